@@ -1,0 +1,32 @@
+import { get_Gurl } from './settings'
+
+const script = (name: string) => () => `${get_Gurl()}/ruv/${name}.php`
+
+export const get_Gaturl = script('at_new')
+export const get_GatGeturl = script('at_get')
+export const get_GatGeturl___20161129 = script('at_get_20161129')
+export const get_GatGet_detail_url = script('at_get_detail')
+export const get_GatGet_detail_url___20161122 = script('at_get_detail_20161122')
+export const get_GatGet_sp_shuiyin_url = script('at_get_sp_shuiyin')
+export const get_GatGetSetting = script('at_setting')
+export const get_Gat0217_url = script('at_0217')
+export const get_Gat_verUrl = script('at_ver')
+export const get_Gat_xiaoxi_url = script('at_xiaoxi')
+export const get_Gat_TongXunLu_url = script('at_tongxunlu')
+export const get_Gat_shouHuoRen_url = script('at_shouhuoren')
+export const get_order_list_url = script('at_order_get')
+export const get_order_submit_url = script('at_order_submit')
+export const get_Gat_updateUrl_1 = script('at_update1')
+export const get_Gat_updateUrl_1_1129 = script('at_new_1.3.5')
+export const get_Gat_update_sp_Url_161122 = script('at_update_sp061122')
+export const get_Gat_update_dp_Url_1 = script('at_update_dp')
+export const get_Gat_niu = script('at_7')
+export const get_Gat_aliyun = get_Gat_niu
+export const get_GatQrcodeurl = script('at_qrcode')
+export const get_ruv_GatQrcodeurl = script('ruv_at_qrcode_20180724')
+export const get_at_sp_systag = script('at_sp_sys_tag')
+export const get_at_GuiGe = script('at_guige')
+export const get_Gat_update_sp_Url_1 = script('at_update_sp')
+export const get_Gat_update_sp_Url_1229 = script('at_update_sp1229')
+export const get_Gat_update_sp_Url_0111 = script('at_update_sp0111')
+export const get_Gat_update_sp_Url_161122___tov = script('at_update_sp061122___tov')

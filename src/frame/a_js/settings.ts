@@ -1,0 +1,27 @@
+import { systemName } from '@/platform/device'
+
+/** What differs from one installation to the next. All of it comes from the build's environment. */
+const env: Record<string, string | undefined> = import.meta.env ?? {}
+const ownAddress = globalThis.location?.origin ?? 'http://localhost:8080'
+const SERVER_BASE = env.VITE_SERVER_BASE || ownAddress
+
+export const get_G_CURRENT_VERSION_NAME = () => '1.8.8'
+export const get_G_CURRENT_VERSION_CODE = () => '188'
+export const get_G_CURRENT_APP_NAME = () => 'jxrd'
+export const get_Gurl = () => SERVER_BASE
+export const get_G_txurl = () => `${SERVER_BASE}/ruv`
+export const get_G_picurl = get_G_txurl
+export const get_G_7_host_url = () => env.VITE_STORAGE_UPLOAD_URL ?? ''
+export const get_G_7_pic_url = () => env.VITE_STORAGE_PICTURE_URL ?? ''
+export const getG_rongCloud_appkey = () => env.VITE_PUSH_APP_KEY ?? ''
+export const getG_rongCloud_appsecret = () => env.VITE_PUSH_APP_SECRET ?? ''
+export const getGtimeout = () => 60_000
+export const get_G_show_duration = () => (isIOS() ? '200' : '300')
+export const get_G_statusBarBackground = () => '#000002'
+export const get_header_height = () => 50
+export const get_G_toUp = () => -2000
+export const get_const_NO_USE_PARAMS_VALUE_____OF_THIS_REQUEST = () => '-999999999-'
+
+export const isIOS = () => systemName() === 'ios'
+export const isANDROID = () => systemName() === 'android'
+export const get_G_get_os_name = () => systemName()

@@ -1,0 +1,117 @@
+import { defineAsyncComponent, markRaw, reactive, shallowReactive, type Component } from 'vue'
+import { holdBack } from './back'
+
+interface Notice {
+  key: number
+  text: string
+}
+
+interface Wait {
+  key: number
+  title: string
+}
+
+interface Question {
+  key: number
+  component: Component
+  props: Record<string, unknown>
+  answer: (value: unknown) => void
+}
+
+/** What `DialogHost` shows. */
+export const shown = {
+  notices: shallowReactive<Notice[]>([]),
+  waits: reactive<Wait[]>([]),
+  questions: shallowReactive<Question[]>([]),
+}
+
+let made = 0
+
+function drop(list: { key: number }[], key: number) {
+  const index = list.findIndex((entry) => entry.key === key)
+  if (index >= 0) list.splice(index, 1)
+}
+
+/** A short message that goes by itself. The newest takes the place of the one before. */
+export function toast(text: string, ms = 2000) {
+  if (!text) return
+  const key = ++made
+  shown.notices.splice(0, shown.notices.length, { key, text })
+  setTimeout(() => drop(shown.notices, key), ms)
+}
+
+export interface Waiting {
+  title(text: string): void
+  close(): void
+}
+
+/** Covers the phone while something runs that the user has to wait for. Closes with the signal, too. */
+export function waiting(title: string, signal?: AbortSignal): Waiting {
+  const key = ++made
+  shown.waits.push({ key, title })
+  const close = () => {
+    drop(shown.waits, key)
+    letGoOfBack()
+  }
+  // Back uncovers the phone; what runs goes on.
+  const letGoOfBack = holdBack(close)
+  if (signal?.aborted) close()
+  signal?.addEventListener('abort', close, { once: true })
+  return {
+    title(text) {
+      const wait = shown.waits.find((entry) => entry.key === key)
+      if (wait) wait.title = text
+    },
+    close,
+  }
+}
+
+/**
+ * Shows a component over the phone until it emits `answer`, and gives that answer. Back, and a signal that ends,
+ * answer with `undefined`.
+ */
+export function ask<Answer>(component: Component, props: Record<string, unknown> = {}, signal?: AbortSignal) {
+  return new Promise<Answer | undefined>((resolve) => {
+    const key = ++made
+    const answer = (value?: unknown) => {
+      drop(shown.questions, key)
+      letGoOfBack()
+      resolve(value as Answer | undefined)
+    }
+    const letGoOfBack = holdBack(answer)
+    if (signal?.aborted) return answer()
+    signal?.addEventListener('abort', () => answer(), { once: true })
+    shown.questions.push({ key, component: markRaw(component), props, answer })
+  })
+}
+
+const MessageBox = defineAsyncComponent(() => import('./MessageBox.vue'))
+const ActionSheet = defineAsyncComponent(() => import('./ActionSheet.vue'))
+
+interface Box {
+  title?: string
+  signal?: AbortSignal
+}
+
+/** Gives true when the button was tapped, false when the alert was left in another way. */
+export async function alert(text: string, { title = '', button = '确定', signal }: Box & { button?: string } = {}) {
+  return (await ask<number>(MessageBox, { title, text, buttons: [button] }, signal)) === 0
+}
+
+/** Gives the index of the tapped button, -1 when the question was left without one. */
+export async function confirm(text: string, buttons: string[], { title = '', signal }: Box = {}) {
+  return (await ask<number>(MessageBox, { title, text, buttons }, signal)) ?? -1
+}
+
+/** Gives the typed text, or undefined when the user changed their mind. */
+export function prompt(text: string, { title = '', value = '', placeholder = '', signal }: Box & { value?: string; placeholder?: string } = {}) {
+  return ask<string>(MessageBox, { title, text, buttons: ['取消', '确定'], input: { value, placeholder } }, signal)
+}
+
+/** Gives the index of the tapped entry, -1 for "取消", a tap beside the sheet and back. */
+export async function actionSheet(
+  entries: string[],
+  { title = '', cancel = '取消', signal }: Box & { cancel?: string } = {},
+) {
+  return (await ask<number>(ActionSheet, { title, entries, cancel }, signal)) ?? -1
+}

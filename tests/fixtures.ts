@@ -1,0 +1,55 @@
+import { cp, mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { test as base, expect, type Page } from '@playwright/test'
+import { createApp } from '../service/app'
+
+export { expect }
+
+export const SEED = join(tmpdir(), 'hezhan-test-seed')
+/** What `createApp` counts as the right SMS code here. */
+export const SMS_CODE = '246810'
+
+export const PHONES = {
+  yipin: '13800000001',
+  nanhu: '13800000002',
+  zhuanzhuan: '13800000003',
+  xinshou: '13800000004',
+} as const
+
+interface Fixtures {
+  /** Address of a local server with fresh demo data, of this test alone. */
+  server: string
+  /** Opens the client signed in as that demo user, on the shop tab. */
+  signIn: (who: keyof typeof PHONES) => Promise<Page>
+}
+
+export const test = base.extend<Fixtures>({
+  // eslint-disable-next-line no-empty-pattern
+  server: async ({}, use) => {
+    const dataDir = await mkdtemp(join(tmpdir(), 'hezhan-test-'))
+    await cp(SEED, dataDir, { recursive: true })
+    const app = await createApp({ dataDir, clientDir: 'build/client', smsCode: SMS_CODE })
+    await use(await app.listen({ port: 0, host: '127.0.0.1' }))
+    await app.close()
+    await rm(dataDir, { recursive: true, force: true })
+  },
+
+  baseURL: async ({ server }, use) => use(server),
+
+  signIn: async ({ page, server }, use) => {
+    await use(async (who) => {
+      const reply = await page.request.post(`${server}/ruv/at_0217.php`, {
+        form: { userMobile: PHONES[who], userPwd: 'demo123', login_os: 'android', login_ver: '1.8.8', dt: 'dtUserLogin_0329' },
+      })
+      const session = await reply.json()
+      await page.addInitScript((record) => {
+        if (localStorage.getItem('userToken')) return
+        for (const [key, value] of Object.entries(record)) localStorage.setItem(key, String(value))
+      }, session)
+      await page.goto('/')
+      await expect(page.getByRole('heading', { name: '我的店铺' })).toBeVisible()
+      return page
+    })
+  },
+})

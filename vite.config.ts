@@ -1,0 +1,39 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { defineConfig } from 'vite'
+import { VitePWA } from 'vite-plugin-pwa'
+
+export default defineConfig({
+  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  build: { outDir: 'build/client', target: 'es2022' },
+  plugins: [
+    vue(),
+    VitePWA({
+      registerType: 'autoUpdate',
+      // The shell starts without a network; what the server says is never taken from a cache.
+      workbox: {
+        globPatterns: ['**/*.{js,css,html,svg,png,wasm}'],
+        navigateFallbackDenylist: [/^\/ruv\//],
+        clientsClaim: true,
+        skipWaiting: true,
+      },
+      manifest: {
+        id: 'Q3318B27F',
+        name: '禾栈助手',
+        short_name: '禾栈助手',
+        description: '看新款、一键转发、管理自己的店铺',
+        lang: 'zh-CN',
+        start_url: '/',
+        display: 'standalone',
+        orientation: 'portrait',
+        background_color: '#000002',
+        theme_color: '#000002',
+        icons: [
+          { src: '/icon-192.png', sizes: '192x192', type: 'image/png' },
+          { src: '/icon-512.png', sizes: '512x512', type: 'image/png' },
+          { src: '/icon-512.png', sizes: '512x512', type: 'image/png', purpose: 'maskable' },
+        ],
+      },
+    }),
+  ],
+})
