@@ -8,7 +8,6 @@ export default defineConfig({
   workers: 4,
   timeout: 30_000,
   expect: { timeout: 7_000 },
-  reporter: [['list']],
   globalSetup: './tests/setup.ts',
   use: {
     viewport: { width: 390, height: 844 },

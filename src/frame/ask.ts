@@ -10,8 +10,8 @@ export interface ServerReply {
 }
 
 interface Expected<Reply> {
-  /** The code of success. */
-  ok: string
+  /** The code of success. Without one every answer counts, whatever its code. */
+  ok?: string
   /** On any other code: a text for the user in place of the server's `msg`, nothing at all, or the caller's own step. */
   refused?: string | false | ((reply: Reply) => void)
   /** Without an answer: the same. */
@@ -41,7 +41,7 @@ export async function askServer<Reply extends object>(
     return
   }
   if (signal?.aborted) return
-  if (String(reply.code) === ok) return reply
+  if (ok === undefined || String(reply.code) === ok) return reply
   if (typeof refused === 'function') refused(reply)
   else if (refused !== false) toast(refused ?? String(reply.msg ?? ''))
 }

@@ -6,6 +6,9 @@ export type Command = { dt?: string } & Record<string, unknown>
 
 export type Animation = 'pop-in' | 'slide-in-right' | 'zoom-fade-out' | 'fade-in' | 'none'
 
+/** What lies over a screen and catches its taps. */
+export type Mask = 'none' | 'clear' | 'dim'
+
 /** Where a screen stands in its parent, or on the phone, and what it stands on. Numbers are pixels. */
 export interface ScreenStyle {
   top?: number | string
@@ -36,7 +39,7 @@ export class Screen {
     animation: 'none' as Animation,
     duration: 0,
     order: 0,
-    mask: false,
+    mask: 'none' as Mask,
   })
   readonly parent: Screen | undefined
   readonly opener: Screen | undefined

@@ -1,6 +1,7 @@
 export * from './endpoints'
 export * from './log'
 export * from './opening'
+export * from './publishing'
 export * from './session'
 export * from './settings'
 export * from './signing'

@@ -1,0 +1,60 @@
+import { spawnSync } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+const root = fileURLToPath(new URL('..', import.meta.url))
+process.chdir(root)
+
+const [major, minor] = process.versions.node.split('.').map(Number)
+if (major < 20 || (major === 20 && minor < 19)) {
+  stop(`Node.js 20.19 or newer is needed, this is ${process.versions.node}.`)
+}
+
+export function stop(message) {
+  console.error(message)
+  process.exit(1)
+}
+
+export function run(command, args, options = {}) {
+  return spawnSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32', ...options }).status === 0
+}
+
+/** Installs what package-lock.json names, unless that has been done. */
+export function installPackages() {
+  const wanted = digest(['package-lock.json'])
+  if (read('node_modules/.installed') === wanted) return
+  console.log('Installing packages …')
+  if (!run('npm', ['ci', '--no-fund', '--no-audit', '--loglevel=error'])) stop('The packages could not be installed.')
+  writeFileSync('node_modules/.installed', wanted)
+}
+
+/** Builds the client, unless the last build was made of the same sources and settings. */
+export function buildClient() {
+  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_')).sort()
+  const wanted = digest(['src', 'public', 'index.html', 'vite.config.ts', 'package-lock.json'], JSON.stringify(settings))
+  if (read('build/made-of') === wanted) return
+  console.log('Building the client …')
+  if (!run(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn'])) {
+    stop('The client could not be built.')
+  }
+  writeFileSync('build/made-of', wanted)
+}
+
+function digest(paths, more = '') {
+  const hash = createHash('sha256').update(more)
+  const add = (path) => {
+    if (statSync(path).isDirectory()) {
+      for (const name of readdirSync(path).sort()) add(join(path, name))
+    } else {
+      hash.update(path).update(readFileSync(path))
+    }
+  }
+  paths.forEach(add)
+  return hash.digest('hex')
+}
+
+function read(path) {
+  return existsSync(path) ? readFileSync(path, 'utf8') : ''
+}

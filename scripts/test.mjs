@@ -1,0 +1,49 @@
+import { readFileSync } from 'node:fs'
+import { findChromium } from './chromium.mjs'
+import { buildClient, installPackages, run, stop } from './setup.mjs'
+
+installPackages()
+buildClient()
+provideChromium()
+
+const node = (...args) => run(process.execPath, args)
+const failures = []
+const check = (name, isGood) => isGood || failures.push(name)
+
+check('types', node('node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit', '-p', 'tsconfig.json'))
+check('lint', node('node_modules/eslint/bin/eslint.js', '.', '--max-warnings', '0'))
+check(
+  'logic tests',
+  node('node_modules/vitest/vitest.mjs', 'run', '--reporter=default', '--reporter=json', '--outputFile=build/logic.json'),
+)
+check(
+  'screen tests',
+  run(process.execPath, ['node_modules/@playwright/test/cli.js', 'test', '--reporter=list,json'], {
+    env: { ...process.env, PLAYWRIGHT_JSON_OUTPUT_NAME: 'build/screens.json' },
+  }),
+)
+
+const logic = result('build/logic.json')
+const screens = result('build/screens.json')?.stats
+const passed = (logic?.numPassedTests ?? 0) + (screens?.expected ?? 0) + (screens?.flaky ?? 0)
+const failed = (logic?.numFailedTests ?? 0) + (screens?.unexpected ?? 0)
+if (failures.length) console.log(`Not in order: ${failures.join(', ')}`)
+console.log(`${passed} passed, ${failed} failed`)
+process.exit(failures.length ? 1 : 0)
+
+function result(file) {
+  try {
+    return JSON.parse(readFileSync(file, 'utf8'))
+  } catch {
+    return undefined
+  }
+}
+
+function provideChromium() {
+  if (findChromium()) return
+  const isDebianRoot = process.getuid?.() === 0 && run('apt-get', ['--version'], { stdio: 'ignore' })
+  const isThere = isDebianRoot
+    ? run('apt-get', ['update', '-qq']) && run('apt-get', ['install', '-y', '-qq', 'chromium'])
+    : run('npx', ['playwright', 'install', 'chromium'])
+  if (!isThere) stop('The screen tests need Chromium: install it, or name it in the setting CHROMIUM.')
+}
