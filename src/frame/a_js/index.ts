@@ -1,3 +1,5 @@
+export * from './articles'
+export * from './codes'
 export * from './endpoints'
 export * from './log'
 export * from './opening'

@@ -1,4 +1,4 @@
-import { systemName } from '@/platform/device'
+import { statusBarHeight, systemName } from '@/platform/device'
 
 /** What differs from one installation to the next. All of it comes from the build's environment. */
 const env: Record<string, string | undefined> = import.meta.env ?? {}
@@ -19,6 +19,8 @@ export const getGtimeout = () => 60_000
 export const get_G_show_duration = () => (isIOS() ? '200' : '300')
 export const get_G_statusBarBackground = () => '#000002'
 export const get_header_height = () => 50
+/** How far the phone's status bar reaches into every screen. */
+export const getImmersedHeight = () => statusBarHeight()
 export const get_G_toUp = () => -2000
 export const get_const_NO_USE_PARAMS_VALUE_____OF_THIS_REQUEST = () => '-999999999-'
 

@@ -22,6 +22,9 @@ export const random_string = (length?: number) =>
 
 export const fn_add_json = (a: object, b: object) => ({ lists: a, ...b })
 
+/** A new record with the fields of both. Where both have one, the second's value stands in the first's place. */
+export const fn_hebing_json = <A extends object, B extends object>(a: A, b: B): Omit<A, keyof B> & B => ({ ...a, ...b })
+
 export const fn_json_length = (record: object) => Object.keys(record).length
 
 export const removePx = (value: unknown) =>
