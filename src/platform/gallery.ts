@@ -1,0 +1,55 @@
+import { systemName } from './device'
+import { openShareSheet } from './shareSheet'
+
+/** A picture from the phone's camera or gallery. Phones give many pictures one name; the path is its own. */
+export interface Pick {
+  path: string
+  file: File
+}
+
+/** Opens the phone's own chooser. Gives nothing when the user left it without a choice. */
+export function choosePictures(options: { multiple?: boolean; capture?: string } = {}) {
+  return new Promise<Pick[]>((resolve) => {
+    const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', hidden: true, ...options })
+    const done = () => {
+      input.remove()
+      resolve([...(input.files ?? [])].map((file) => ({ path: pathOf(file), file })))
+    }
+    input.addEventListener('change', done)
+    input.addEventListener('cancel', done)
+    // Some phones forget an input that stands in no page.
+    document.body.append(input)
+    input.click()
+  })
+}
+
+const pathOf = ({ name, size, lastModified }: File) => `_doc/picked/${lastModified}-${size}/${name}`
+
+/**
+ * The way into the phone's gallery. Most phones take one picture after the other; an iPhone takes all of them together
+ * at the end, from its share sheet.
+ */
+export interface Album {
+  /** Whether `add` only gathers the pictures for `close`. */
+  readonly gathers: boolean
+  add(picture: File): void
+  /** Gives false when the gallery has refused what was gathered. */
+  close(): Promise<boolean>
+}
+
+export function openAlbum(): Album {
+  const gathered: File[] = []
+  const gathers = systemName() === 'ios' && 'canShare' in navigator
+  return {
+    gathers,
+    add: (picture) => (gathers ? void gathered.push(picture) : saveFile(picture)),
+    close: async () => !gathered.length || Boolean(await openShareSheet({ files: gathered }, '保存到相册')),
+  }
+}
+
+/** Hands a file to the browser's downloads, which is where the phone's gallery finds it. */
+export function saveFile(file: File) {
+  const address = URL.createObjectURL(file)
+  Object.assign(document.createElement('a'), { href: address, download: file.name }).click()
+  setTimeout(() => URL.revokeObjectURL(address), 60_000)
+}

@@ -1,0 +1,84 @@
+import { copyText } from './clipboard'
+import { openAddress, systemName } from './device'
+import { files } from './files'
+import { saveFile } from './gallery'
+import { openShareSheet } from './shareSheet'
+
+/**
+ * What became of a share. "shared": the phone's share sheet has taken it. "saved": the browser has none, so files were
+ * saved and text copied for the user to pass on. "refused": the user left the sheet, or nothing worked.
+ */
+export type Shared = 'shared' | 'saved' | 'refused'
+
+interface Content {
+  title?: string
+  text?: string
+  url?: string
+  /** Paths of files. */
+  pictures?: string[]
+}
+
+/**
+ * Hands texts and pictures to another app. `request` says which app and how, in the phone's own terms: a browser can't
+ * follow it, but whoever listens for the window's event "outside" sees it.
+ */
+export async function handOver(request: object, { pictures = [], title, text, url }: Content): Promise<Shared> {
+  announce(request)
+  const found = (await Promise.all(pictures.map(files.read))).filter((file) => file !== undefined)
+  const isShared = await openShareSheet({ title, text, url, ...(found.length && { files: found }) }, '分享')
+  if (isShared !== undefined) return isShared ? 'shared' : 'refused'
+
+  found.forEach(saveFile)
+  const words = [text || title, url].filter(Boolean).join('\n')
+  const isCopied = words !== '' && (await copyText(words))
+  return isCopied || found.length ? 'saved' : 'refused'
+}
+
+const announce = (request: object) => dispatchEvent(new CustomEvent('outside', { detail: request }))
+
+export interface ShareMessage {
+  href?: string
+  title?: string
+  content: string
+  /** Each a path or an address. */
+  thumbs: string[]
+  pictures: string[]
+  extra?: { scene: string }
+}
+
+export interface ShareService {
+  id: string
+  description: string
+  authenticated: boolean
+  /** Whether the service's own app is on the phone. */
+  nativeClient: boolean
+  authorize(): Promise<void>
+  send(message: ShareMessage): Promise<Shared>
+}
+
+/** The services that a message can be shared through. The user picks the app in the share sheet, so one stands for all. */
+export async function getShareServices(): Promise<ShareService[]> {
+  return [
+    {
+      id: 'weixin',
+      description: '微信',
+      authenticated: true,
+      nativeClient: true,
+      authorize: async () => {},
+      send: (message) =>
+        handOver(
+          { service: 'weixin', message },
+          // Share sheets take a link or pictures, seldom both.
+          message.href
+            ? { title: message.title, text: message.content, url: message.href }
+            : { text: message.content, pictures: message.pictures },
+        ),
+    },
+  ]
+}
+
+/** Brings another app to the front. Without it nothing happens. */
+export function launchApp({ packageName, scheme }: { packageName: string; scheme: string }) {
+  announce({ launch: systemName() === 'ios' ? `${scheme}://` : packageName })
+  openAddress(`${scheme}://`)
+}

@@ -1,0 +1,71 @@
+import { files } from './files'
+import { RequestFailed } from './http'
+
+interface Transfer {
+  signal?: AbortSignal
+  /** In milliseconds; without one a transfer takes as long as it takes. */
+  timeout?: number
+  onProgress?: (done: number, total: number) => void
+}
+
+let downloads = new AbortController()
+
+/** Ends every running download. Whoever waits for one learns that it was cancelled. */
+export function clearDownloads() {
+  downloads.abort()
+  downloads = new AbortController()
+}
+
+/** Fetches a file. It takes its place once it is whole; a download that fails leaves nothing. */
+export async function download(address: string, path: string, { signal, timeout, onProgress }: Transfer = {}) {
+  const wanted = AbortSignal.any(signal ? [signal, downloads.signal] : [downloads.signal])
+  try {
+    const response = await fetch(address, {
+      signal: timeout ? AbortSignal.any([wanted, AbortSignal.timeout(timeout)]) : wanted,
+    })
+    if (response.status !== 200) throw new Error(`status ${response.status}`)
+    const content = await (onProgress ? counted(response, onProgress) : response).blob()
+    wanted.throwIfAborted()
+    return await files.write(path, content)
+  } catch (error) {
+    throw new RequestFailed(error instanceof Error ? error.message : String(error), wanted.aborted)
+  }
+}
+
+function counted(response: Response, onProgress: (done: number, total: number) => void) {
+  const total = Number(response.headers.get('content-length'))
+  let done = 0
+  const counter = new TransformStream<Uint8Array, Uint8Array>({
+    transform(chunk, stream) {
+      onProgress((done += chunk.length), total)
+      stream.enqueue(chunk)
+    },
+  })
+  return new Response(response.body?.pipeThrough(counter), { headers: response.headers })
+}
+
+/** A text, or a file under its own name. */
+export type Part = [name: string, value: string | File]
+
+/** Posts a form whose parts keep their order. Any status is an answer; without one the upload fails. */
+export function upload(address: string, parts: Part[], { signal, timeout = 0, onProgress }: Transfer = {}) {
+  return new Promise<{ status: number; text: string }>((resolve, reject) => {
+    const form = new FormData()
+    for (const [name, value] of parts) form.append(name, value)
+
+    const request = new XMLHttpRequest()
+    const fail = (reason: string) => () => reject(new RequestFailed(reason, signal?.aborted))
+    request.onload = () => resolve({ status: request.status, text: request.responseText })
+    request.onerror = fail('no answer')
+    request.ontimeout = fail('timed out')
+    request.onabort = fail('cancelled')
+    if (onProgress) request.upload.onprogress = ({ loaded, total }) => onProgress(loaded, total)
+    request.open('POST', address)
+    request.timeout = timeout
+    if (signal?.aborted) return fail('cancelled')()
+    const cancel = () => request.abort()
+    signal?.addEventListener('abort', cancel)
+    request.onloadend = () => signal?.removeEventListener('abort', cancel)
+    request.send(form)
+  })
+}
