@@ -13,3 +13,10 @@ export const get_G_WEIDIAN_UPLOAD_SP_PIC = (access_token: string) =>
   `${platform()}/media/upload?access_token=${access_token}`
 
 export const get_G_WEIDIAN_API_URL = () => `${platform()}/api`
+
+/** An item's name as the platform takes it: on one line, with the characters that would break its JSON in full width. */
+export const replace_str_before_to_weidian = (text: string) =>
+  text
+    .replace(/ +/g, '\u3000')
+    .replace(/[\r\n]/g, '')
+    .replace(/[%'"\\?!.$*|/+]/g, (character) => String.fromCharCode(character.charCodeAt(0) + 0xfee0))
