@@ -34,7 +34,8 @@ export async function handOver(request: object, { pictures = [], title, text, ur
   return isCopied || found.length ? 'saved' : 'refused'
 }
 
-const announce = (request: object) => dispatchEvent(new CustomEvent('outside', { detail: request }))
+/** Tells whoever listens what the phone was asked for. */
+export const announce = (request: object) => dispatchEvent(new CustomEvent('outside', { detail: request }))
 
 export interface ShareMessage {
   href?: string

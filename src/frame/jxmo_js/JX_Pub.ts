@@ -9,6 +9,8 @@ export {
 } from '../a_js'
 export * from './floating'
 export * from './openers'
+export * from './payment'
+export * from './pictures'
 export * from './texts'
 
 export const isDebug = true
