@@ -1,0 +1,56 @@
+import type { ItemKind } from './records'
+import type { ItemTab, Scope } from './useItemList'
+
+export type MoreAct = 'order' | 'message' | 'copyAndSave' | 'removeForward' | 'toTop' | 'edit'
+
+interface Entry {
+  title: string
+  /** Some entries have none: they only close the sheet. */
+  act?: MoreAct
+}
+
+const ORDER: Entry = { title: '提交订货单', act: 'order' }
+const MESSAGE: Entry = { title: '给商家留言', act: 'message' }
+const COPY: Entry = { title: '复制并下载图文', act: 'copyAndSave' }
+const REMOVE: Entry = { title: '删除转发记录', act: 'removeForward' }
+const TO_TOP: Entry = { title: '刷新置顶', act: 'toTop' }
+const EDIT: Entry = { title: '编辑图文', act: 'edit' }
+const IDLE: Entry[] = [{ title: '复制到我的 墨 维 微 店' }, { title: '复制并 下 载 图 文' }]
+
+interface Case {
+  kind: ItemKind
+  menu: Scope
+  tab: ItemTab['value']
+  isOwn: boolean
+}
+
+/** What the sheet offers in the cases that have all the values of `when`. The first row that fits holds. */
+export interface MoreRow {
+  when: Partial<Case>
+  offers: Entry[]
+  notice?: string
+}
+
+/** The sheet of a list of own items. */
+export const ownRows: MoreRow[] = [
+  { when: { menu: 'wode', isOwn: true }, offers: [TO_TOP, COPY, EDIT] },
+  { when: { menu: 'wode' }, offers: IDLE, notice: '会话已失效，请重新登录' },
+  { when: { tab: 'tuiwen' }, offers: IDLE },
+  { when: { tab: 'dongtai' }, offers: [MESSAGE, COPY] },
+  { when: { tab: 'suoyou', kind: '2' }, offers: [MESSAGE, COPY] },
+  { when: {}, offers: [ORDER, MESSAGE, COPY] },
+]
+
+/** The sheet where other users' items and forwards are listed, too. */
+export const feedRows: MoreRow[] = [
+  { when: { kind: '4' }, offers: [MESSAGE, COPY] },
+  { when: { menu: 'wode', isOwn: true, tab: 'tuiwen' }, offers: IDLE },
+  { when: { menu: 'zhuanfa', tab: 'tuiwen' }, offers: IDLE },
+  { when: { menu: 'zhuanfa', tab: 'dongtai' }, offers: [MESSAGE, COPY, REMOVE] },
+  { when: { menu: 'zhuanfa', tab: 'suoyou', kind: '2' }, offers: [MESSAGE, COPY, REMOVE] },
+  { when: { menu: 'zhuanfa' }, offers: [ORDER, MESSAGE, COPY, REMOVE] },
+  ...ownRows,
+]
+
+export const rowFor = (rows: MoreRow[], found: Case) =>
+  rows.find(({ when }) => Object.entries(when).every(([name, value]) => found[name as keyof Case] === value))!

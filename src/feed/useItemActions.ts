@@ -1,0 +1,184 @@
+import * as a_js from '@/frame/a_js'
+import { useServer } from '@/frame/ask'
+import { identity } from '@/frame/identity'
+import { copyText } from '@/platform/clipboard'
+import { actionSheet, toast } from '@/platform/dialogs'
+import { screens, useScreen } from '@/platform/screens'
+import { store } from '@/platform/store'
+import type { CardAct } from './cardButtons'
+import { feedRows, type MoreAct, type MoreRow, rowFor } from './moreSheet'
+import { openShop } from './openShop'
+import { isOwn, kindOf, picturesOf, type SpRecord } from './records'
+import { type EditorOptions, useEditors } from './useEditors'
+import { useForward } from './useForward'
+import type { ItemList } from './useItemList'
+
+const NOT_DONE = '操作没有成功, 再试一下吧'
+
+const DELETES: Record<string, string> = { '1': '确定删除这个商品?', '2': '确定删除这个动态?' }
+
+export interface ActionOptions extends EditorOptions {
+  moreRows?: MoreRow[]
+}
+
+/** What can be done with the items of a list. Each action holds on to the item that it was called for. */
+export function useItemActions(items: ItemList, { moreRows = feedRows, ...editorOptions }: ActionOptions = {}) {
+  const { ask } = useServer()
+  const { signal } = useScreen()
+  const { copyToMyShop, edit } = useEditors(items, editorOptions)
+  const { forward, copyAndSave, openArticle } = useForward()
+
+  const confirmsRemoval = async (question: string) =>
+    (await actionSheet([question, '取消删除'], { title: '请选择', signal })) === 0
+
+  async function favourite({ sp_id, isMyLikeIt }: SpRecord) {
+    if (a_js.check_if_logined() === 'no') return a_js.gotoLogin()
+    const adds = Number(isMyLikeIt) === 0
+    const reply = await ask(
+      a_js.get_Gaturl(),
+      { dt: 'doLikeIt', beiLikeSpid: sp_id, userId: store.get('userId'), dw: adds ? 'addLikeIt' : 'delLikeIt' },
+      { ok: '0000', refused: () => toast(NOT_DONE), failed: false },
+    )
+    if (!reply) return
+    const leaves = !adds && items.question.scope === 'shoucang'
+    items.change(sp_id, (item) => (leaves ? undefined : { ...item, isMyLikeIt: adds ? 1 : 0 }))
+    toast(adds ? '收藏' : '已取消收藏')
+  }
+
+  async function remove(item: SpRecord) {
+    const dwx = items.question.order
+    if (!(await confirmsRemoval(DELETES[kindOf(item)] ?? '确定删除?'))) return
+    const reply = await ask(
+      a_js.get_Gaturl(),
+      { dt: 'doDelIt', spId: item.sp_id, userId: store.get('userId'), dwx },
+      { ok: '0000', refused: () => toast(NOT_DONE), failed: '网络连接故障, 重新试一下2' },
+    )
+    if (!reply) return
+    items.change(item.sp_id, () => undefined)
+    toast('删除成功')
+  }
+
+  async function removeForward({ sp_id, zf_id }: SpRecord) {
+    if (!(await confirmsRemoval('确定删除这个转发记录?'))) return
+    const reply = await ask(
+      a_js.get_Gat_updateUrl_1_1129(),
+      { dt: 'removeFromZhuanFaList', sp_id, zf_id, ...identity() },
+      { ok: '0000', refused: false },
+    )
+    if (!reply) return
+    toast(reply.msg)
+    items.change(sp_id, (item) => (item.zf_id === zf_id ? undefined : item))
+  }
+
+  async function toTop({ sp_id }: SpRecord) {
+    const reply = await ask(
+      a_js.get_Gat0217_url(),
+      { dt: 'shuaxin_zhiding_sp', spId: sp_id, ...identity() },
+      { ok: '0000', refused: false },
+    )
+    if (reply) toast(reply.msg)
+  }
+
+  /** Screens that take orders and messages want the item's texts escaped. */
+  function order(item: SpRecord) {
+    a_js.openScreen({
+      id: 'order_sp',
+      page: 'order_sp',
+      animation: 'pop-in',
+      duration: 300,
+      tellExisting: true,
+      command: {
+        dt: 'showButton',
+        sp_id: String(item.sp_id),
+        s: item.s,
+        userid: String(item.userId),
+        sp_gui_ges_in: escape(item.sp_gui_ges),
+        sp_desc: escape(item.sp_desc),
+        sp_price: escape(item.sp_price),
+        sp_pic_720_arr: escape(picturesOf(item).map(({ large }) => `${large}||`).join('')),
+        sp_bian_hao: item.sp_bianhao,
+      },
+    })
+  }
+
+  function message(item: SpRecord) {
+    screens.launch?.fire({
+      dt: 'openDialog_sendMsg',
+      imgIn: picturesOf(item)[0]?.large ?? '',
+      spId: String(item.sp_id),
+      spSenderUserId: String(item.userId),
+      spDesc: escape(item.sp_desc),
+      spPrice: escape(item.sp_price),
+    })
+  }
+
+  function viewPictures(item: SpRecord, index = 0) {
+    const pictures = picturesOf(item)
+    const spId = String(item.sp_id)
+    const spPicN = String(index + 1)
+    store.set('view_dt', 'refreshNow')
+    store.set('view_spId', spId)
+    store.set('view_spPicN', spPicN)
+    const numbered = (addresses: string[]) =>
+      Object.fromEntries(addresses.map((address, at) => [`spImg_${at + 1}`, address]))
+    a_js.openScreen({
+      id: 'spDetailViewBigImg_preview',
+      page: 'spDetailViewBigImg_preview',
+      style: { background: 'transparent' },
+      animation: 'zoom-fade-out',
+      duration: 100,
+      tellExisting: true,
+      command: {
+        dt: 'refreshNowX',
+        spId,
+        spPicN,
+        dwx: items.question.order,
+        all_small_pic_json: numbered(pictures.map(({ shown }) => shown)),
+        all_big_pic_json: numbered(pictures.map(({ large }) => large.split('?')[0]!)),
+        all_big_pic_json_smaller600: numbered(pictures.map(({ large }) => large)),
+      },
+    })
+  }
+
+  async function copyDescription({ sp_desc }: SpRecord) {
+    if ((await actionSheet(['确定'], { title: '复制文字内容到剪贴板？', signal })) !== 0) return
+    if (await copyText(sp_desc)) toast('文字内容已复制到剪贴板')
+  }
+
+  const moreActs: Record<MoreAct, (item: SpRecord) => void> = {
+    order,
+    message,
+    copyAndSave,
+    removeForward,
+    toTop,
+    edit,
+  }
+
+  async function more(item: SpRecord) {
+    const { offers, notice } = rowFor(moreRows, {
+      kind: kindOf(item),
+      menu: items.menu.value,
+      tab: items.tab.value,
+      isOwn: isOwn(item),
+    })
+    if (notice) toast(notice)
+    const chosen = offers[await actionSheet(offers.map(({ title }) => title), { title: '请选择', signal })]
+    if (chosen?.act) moreActs[chosen.act](item)
+  }
+
+  const acts: Record<CardAct, (item: SpRecord, picture?: number) => void> = {
+    forward,
+    favourite,
+    remove,
+    copyToMyShop,
+    more,
+    order,
+    openOwner: ({ userId }) => openShop(userId),
+    openArticle,
+    viewPictures,
+  }
+
+  return { act: (act: CardAct, item: SpRecord, picture?: number) => acts[act](item, picture), copyDescription }
+}
+
+export type ItemActions = ReturnType<typeof useItemActions>
