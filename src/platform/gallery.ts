@@ -1,19 +1,13 @@
 import { systemName } from './device'
 import { openShareSheet } from './shareSheet'
 
-/** A picture from the phone's camera or gallery. Phones give many pictures one name; the path is its own. */
-export interface Pick {
-  path: string
-  file: File
-}
-
-/** Opens the phone's own chooser. Gives nothing when the user left it without a choice. */
-export function choosePictures(options: { multiple?: boolean; capture?: string } = {}) {
-  return new Promise<Pick[]>((resolve) => {
+/** Opens the phone's gallery, or its camera with `capture`. Gives nothing when the user left it without a picture. */
+export function choosePictures(options: { multiple?: boolean; capture?: 'environment' } = {}) {
+  return new Promise<File[]>((resolve) => {
     const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', hidden: true, ...options })
     const done = () => {
       input.remove()
-      resolve([...(input.files ?? [])].map((file) => ({ path: pathOf(file), file })))
+      resolve([...(input.files ?? [])])
     }
     input.addEventListener('change', done)
     input.addEventListener('cancel', done)
@@ -22,8 +16,6 @@ export function choosePictures(options: { multiple?: boolean; capture?: string }
     input.click()
   })
 }
-
-const pathOf = ({ name, size, lastModified }: File) => `_doc/picked/${lastModified}-${size}/${name}`
 
 /**
  * The way into the phone's gallery. Most phones take one picture after the other; an iPhone takes all of them together

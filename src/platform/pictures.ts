@@ -30,3 +30,12 @@ export async function toJpeg(picture: ImageBitmap, { width, height }: Size, qual
     Object.assign(canvas, { width: 0, height: 0 })
   }
 }
+
+export const isPicture = (content: Blob): Promise<boolean> =>
+  decode(content).then(
+    (picture) => {
+      picture.close()
+      return true
+    },
+    () => false,
+  )

@@ -3,7 +3,7 @@ import { RequestFailed } from './http'
 
 interface Transfer {
   signal?: AbortSignal
-  /** In milliseconds; without one a transfer takes as long as it takes. */
+  /** In milliseconds. A download gets two minutes, an upload as long as it takes. */
   timeout?: number
   onProgress?: (done: number, total: number) => void
 }
@@ -16,21 +16,21 @@ export function clearDownloads() {
   downloads = new AbortController()
 }
 
-/** Fetches a file. It takes its place once it is whole; a download that fails leaves nothing. */
-export async function download(address: string, path: string, { signal, timeout, onProgress }: Transfer = {}) {
+/** Fetches a file whole, or fails. */
+export async function fetchFile(address: string, { signal, timeout = 120_000, onProgress }: Transfer = {}): Promise<Blob> {
   const wanted = AbortSignal.any(signal ? [signal, downloads.signal] : [downloads.signal])
   try {
-    const response = await fetch(address, {
-      signal: timeout ? AbortSignal.any([wanted, AbortSignal.timeout(timeout)]) : wanted,
-    })
+    const response = await fetch(address, { signal: AbortSignal.any([wanted, AbortSignal.timeout(timeout)]) })
     if (response.status !== 200) throw new Error(`status ${response.status}`)
-    const content = await (onProgress ? counted(response, onProgress) : response).blob()
-    wanted.throwIfAborted()
-    return await files.write(path, content)
+    return await (onProgress ? counted(response, onProgress) : response).blob()
   } catch (error) {
     throw new RequestFailed(error instanceof Error ? error.message : String(error), wanted.aborted)
   }
 }
+
+/** Fetches a file into its place. What stood there stays until the new one is whole. */
+export const download = async (address: string, path: string, options?: Transfer): Promise<File> =>
+  files.write(path, await fetchFile(address, options))
 
 function counted(response: Response, onProgress: (done: number, total: number) => void) {
   const total = Number(response.headers.get('content-length'))

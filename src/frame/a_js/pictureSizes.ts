@@ -54,6 +54,11 @@ const even = (length: number) => Math.max(1, length - (length % 2))
 export const scaleTo = ({ width, height }: Size, length: number) =>
   Math.min(100, Math.round((length / Math.max(width, height)) * 100))
 
+export const scaled = ({ width, height }: Size, percent: number): Size => ({
+  width: side((width * percent) / 100),
+  height: side((height * percent) / 100),
+})
+
 /** "width:height:quality:scale", the fit as a text. */
 export const newWH = (width: number, height: number, boxWidth: number, boxHeight: number) =>
   sizeText(fitInto({ width, height }, boxWidth, boxHeight), isIOS() ? 99 : 98, scaleTo({ width, height }, boxWidth))

@@ -1,0 +1,36 @@
+import { actionSheet, toast, waiting } from '@/platform/dialogs'
+import { choosePictures } from '@/platform/gallery'
+import { isPicture } from '@/platform/pictures'
+import { compress, type Pass } from './compress'
+
+interface Picking {
+  /** How many pictures have a place. */
+  room: number
+  /** How many the user may choose at once. */
+  most?: number
+  /** How a picture is made smaller. */
+  passes: (picture: File) => Pass[]
+  signal?: AbortSignal
+}
+
+/** Asks for pictures from the camera or the gallery. Each comes as soon as it is prepared, and only then the next begins. */
+export async function* pickPictures({ room, most = 1, passes, signal }: Picking): AsyncGenerator<File> {
+  if (room <= 0) return toast('已经有9张图啦')
+  const source = await actionSheet(['拍一张', '从相册中选择'], { title: '选择照片', signal })
+  if (source < 0) return
+  const picked = await choosePictures(source === 0 ? { capture: 'environment' } : { multiple: most > 1 })
+  if (picked.length > most) toast(`最多只能选择${most}张图片`)
+
+  for (const picture of picked.slice(0, Math.min(most, room))) {
+    const wait = waiting('图片准备中,马上就好', signal)
+    try {
+      const prepared = await compress(picture, passes(picture))
+      if (signal?.aborted) return
+      yield prepared
+    } catch {
+      return toast((await isPicture(picture)) ? '图片太大了，请选择小一点的图片' : '图片读取失败, 换一张试试吧')
+    } finally {
+      wait.close()
+    }
+  }
+}
