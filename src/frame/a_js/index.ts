@@ -1,5 +1,6 @@
 export * from './articles'
 export * from './codes'
+export * from './elements'
 export * from './endpoints'
 export * from './log'
 export * from './opening'
