@@ -1,0 +1,111 @@
+import type { Page, Request } from '@playwright/test'
+import { expect, PHONES, SMS_CODE, test } from './fixtures'
+
+const screenOf = (page: Page, id: string) => page.locator(`[data-screen=${id}]`)
+const token = (page: Page) => page.evaluate(() => localStorage.getItem('userToken'))
+
+/** Opens one of the login screen's ways in for those who can't log in. */
+async function open(page: Page, link: string, id: string) {
+  await page.goto('/')
+  await page.getByRole('button', { name: link }).tap()
+  return screenOf(page, id)
+}
+
+async function fill(page: Page, id: string, fields: Record<string, string>) {
+  for (const [name, text] of Object.entries(fields)) await screenOf(page, id).locator(`#${name}`).fill(text)
+}
+
+/** Collects the requests of one command, and holds their answers up until `go`. */
+async function watch(page: Page, dt: string) {
+  const sent: Request[] = []
+  let go = () => {}
+  const held = new Promise<void>((resolve) => (go = resolve))
+  await page.route('**/ruv/*.php', async (route) => {
+    if (new URLSearchParams(route.request().postData() ?? '').get('dt') !== dt) return route.fallback()
+    sent.push(route.request())
+    await held
+    await route.fallback()
+  })
+  return { sent, go }
+}
+
+const newUser = { userMobile: '13800000099', yzm: SMS_CODE, userPwd1: 'abc12345', userNickName: '小店' }
+
+test('a new user registers with an SMS code and is signed in', async ({ page }) => {
+  const reg = await open(page, '注册账号', 'reg')
+  const submit = reg.getByRole('button', { name: '注册', exact: true })
+  const missing = ['请输入手机号码', '请输入验证码', '请输入密码', '请输入昵称']
+  for (const [index, [name, text]] of Object.entries(newUser).entries()) {
+    await submit.tap()
+    await expect(page.getByText(missing[index]!)).toBeVisible()
+    await fill(page, 'reg', { [name]: text })
+    if (name !== 'userMobile') continue
+    await reg.getByRole('button', { name: '获取验证码' }).tap()
+    await expect(page.getByText('短信验证码已发送, 请留意查收。')).toBeVisible()
+  }
+  await submit.tap()
+  await expect.poll(() => token(page)).toMatch(/^(?!toReg$)./)
+  await page.reload()
+  await expect(page.getByRole('button', { name: '发布' })).toBeVisible()
+  await expect(screenOf(page, 'login')).toHaveCount(0)
+})
+
+test('a refused registration keeps what was typed, and two taps ask once', async ({ page }) => {
+  const reg = await open(page, '注册账号', 'reg')
+  const typed = { ...newUser, userMobile: PHONES.yipin, yzm: '000000' }
+  await fill(page, 'reg', typed)
+  const { sent, go } = await watch(page, 'userReg133')
+  await reg.getByRole('button', { name: '注册', exact: true }).dblclick()
+  await expect(reg.getByRole('button', { name: '正在注册…' })).toBeDisabled()
+  await reg.locator('#userNickName').press('Enter')
+  go()
+  await expect(reg.getByRole('button', { name: '注册', exact: true })).toBeEnabled()
+  expect(sent).toHaveLength(1)
+  for (const [name, text] of Object.entries(typed)) await expect(reg.locator(`#${name}`)).toHaveValue(text)
+  expect(await token(page)).toBe('toReg')
+})
+
+test('one SMS code a minute, also when the request fails', async ({ page }) => {
+  await page.clock.install()
+  const reset = await open(page, '忘记密码', 'forget_password')
+  const button = reset.locator('#yzmSend')
+  await expect(button).toHaveText('发送验证码')
+  let requests = 0
+  await page.route('**/ruv/at_0217.php', (route) => {
+    requests++
+    return route.abort()
+  })
+  await button.tap()
+  await expect(button).toHaveText('60 s')
+  await page.clock.runFor(59_000)
+  await expect(button).toHaveText('1 s')
+  await expect(button).toBeDisabled()
+  await page.clock.runFor(1000)
+  await expect(button).toHaveText('获取验证码')
+  expect(requests).toBe(1)
+  await button.tap()
+  await expect(button).toHaveText('60 s')
+})
+
+test('a forgotten password is replaced by a new one, which signs in', async ({ page }) => {
+  const reset = await open(page, '忘记密码', 'forget_password')
+  const submit = reset.locator('#resetPwd')
+  const fields = { userMobile: PHONES.zhuanzhuan, userPwd1: 'new12345', userPwd2: 'other123', yzm: SMS_CODE }
+  await fill(page, 'forget_password', fields)
+  await reset.locator('#yzmSend').tap()
+  await expect(page.getByText('短信验证码已发送, 请留意查收。')).toBeVisible()
+
+  await submit.tap()
+  await expect(submit).toBeEnabled()
+  await expect(reset.locator('#userPwd1')).toHaveValue('new12345')
+  expect(await token(page)).toBe('toReg')
+
+  await fill(page, 'forget_password', { userPwd2: 'new12345' })
+  await submit.tap()
+  await expect(reset).toHaveCount(0)
+  expect(await token(page)).not.toBe('toReg')
+
+  await fill(page, 'login', { account: PHONES.zhuanzhuan, password: 'new12345' })
+  await page.getByRole('button', { name: '登录', exact: true }).tap()
+  await expect(screenOf(page, 'login')).toHaveCount(0)
+})
