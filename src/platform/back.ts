@@ -4,17 +4,26 @@
  * Whatever wants to hear it (a screen, a dialog) holds a level. The browser's history is kept as deep as there are
  * levels, so that a press always has an entry to consume; only the press with no level left leaves the app.
  */
-type Action = () => void
+interface Level {
+  action: () => void
+  height: number
+}
 
-const levels: Action[] = []
+/** The highest last; among equals the newest. */
+const levels: Level[] = []
 let depth = 0
 let travelling = false
 let planned = false
+let silence: ReturnType<typeof setTimeout> | undefined
 
-/** Calls `action` on a back press while no newer level is held. Ends with the returned function. */
-export function holdBack(action: Action): () => void {
-  const level = () => action()
-  levels.push(level)
+/**
+ * Calls `action` on a back press while nothing higher is there to hear it. Screens stand as high as they lie on the
+ * phone, dialogs above them all. Ends with the returned function.
+ */
+export function holdBack(action: () => void, height = Infinity): () => void {
+  const level = { action, height }
+  const above = levels.findIndex((other) => other.height > height)
+  levels.splice(above < 0 ? levels.length : above, 0, level)
   plan()
   return () => {
     const index = levels.indexOf(level)
@@ -31,8 +40,8 @@ export function listenForBack() {
   addEventListener('popstate', ({ state }) => {
     const before = depth
     depth = state?.depth ?? 0
-    if (travelling) travelling = false
-    else if (depth < before) levels.at(-1)?.()
+    if (travelling) arrive()
+    else if (depth < before) levels.at(-1)?.action()
     plan()
   })
 }
@@ -52,4 +61,14 @@ function plan() {
 function travel(steps: number) {
   travelling = true
   history.go(steps)
+  // A link followed in a web page inside a screen has left an entry, too, and no event tells of going over that one.
+  silence = setTimeout(() => {
+    arrive()
+    plan()
+  }, 500)
+}
+
+function arrive() {
+  clearTimeout(silence)
+  travelling = false
 }

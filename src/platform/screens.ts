@@ -116,7 +116,7 @@ export class Screen {
   private takeBack() {
     this.letGoOfBack?.()
     const leavesTheApp = (this.parent ?? this) === launch.value && !this.ownBack
-    this.letGoOfBack = leavesTheApp ? undefined : holdBack(() => this.back())
+    this.letGoOfBack = leavesTheApp ? undefined : holdBack(() => this.back(), (this.parent ?? this).look.order)
   }
 
   /** Sends a copy of the command; the screen handles it later, on its own. */
