@@ -140,9 +140,10 @@ export function useItemActions(items: ItemList, { moreRows = feedRows, ...editor
     })
   }
 
-  async function copyDescription({ sp_desc }: SpRecord) {
+  /** `text`: as the card shows it. */
+  async function copyFromCard(text: string) {
     if ((await actionSheet(['确定'], { title: '复制文字内容到剪贴板？', signal })) !== 0) return
-    if (await copyText(sp_desc)) toast('文字内容已复制到剪贴板')
+    if (await copyText(text)) toast('文字内容已复制到剪贴板')
   }
 
   const moreActs: Record<MoreAct, (item: SpRecord) => void> = {
@@ -178,7 +179,7 @@ export function useItemActions(items: ItemList, { moreRows = feedRows, ...editor
     viewPictures,
   }
 
-  return { act: (act: CardAct, item: SpRecord, picture?: number) => acts[act](item, picture), copyDescription }
+  return { act: (act: CardAct, item: SpRecord, picture?: number) => acts[act](item, picture), copyFromCard }
 }
 
 export type ItemActions = ReturnType<typeof useItemActions>
