@@ -10,11 +10,13 @@ interface Picking {
   most?: number
   /** How a picture is made smaller. */
   passes: (picture: File) => Pass[]
+  /** What the user reads meanwhile. */
+  title?: string
   signal?: AbortSignal
 }
 
 /** Asks for pictures from the camera or the gallery. Each comes as soon as it is prepared, and only then the next begins. */
-export async function* pickPictures({ room, most = 1, passes, signal }: Picking): AsyncGenerator<File> {
+export async function* pickPictures({ room, most = 1, passes, title = '图片准备中,马上就好', signal }: Picking): AsyncGenerator<File> {
   if (room <= 0) return toast('已经有9张图啦')
   const source = await actionSheet(['拍一张', '从相册中选择'], { title: '选择照片', signal })
   if (source < 0) return
@@ -22,7 +24,7 @@ export async function* pickPictures({ room, most = 1, passes, signal }: Picking)
   if (picked.length > most) toast(`最多只能选择${most}张图片`)
 
   for (const picture of picked.slice(0, Math.min(most, room))) {
-    const wait = waiting('图片准备中,马上就好', signal)
+    const wait = waiting(title, signal)
     try {
       const prepared = await compress(picture, passes(picture))
       if (signal?.aborted) return
