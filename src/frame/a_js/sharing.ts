@@ -90,12 +90,19 @@ export async function shareHref_g(url: string, pictures: string, text: string) {
 
 export async function shareAction_g(service: ShareService, scene: string, url: string, picture = '', text = '') {
   const shown = [picture || 'images/logo.png']
+  if (!(await isAuthorised(service))) return
+  await shareMessage_g({ extra: { scene }, href: url, title: text, content: text, thumbs: shown, pictures: shown }, service)
+}
+
+/** Asks the user first, where the service wants that. */
+export async function isAuthorised(service: ShareService): Promise<boolean> {
   try {
     if (!service.authenticated) await service.authorize()
+    return true
   } catch (error) {
-    return showLogs(`认证授权失败：${(error as Error).message}`)
+    showLogs(`认证授权失败：${(error as Error).message}`)
+    return false
   }
-  await shareMessage_g({ extra: { scene }, href: url, title: text, content: text, thumbs: shown, pictures: shown }, service)
 }
 
 export async function shareMessage_g(message: ShareMessage, service: ShareService) {

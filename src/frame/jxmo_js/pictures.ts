@@ -10,11 +10,14 @@ const title = '正在准备图片...'
 export const fn_copy_and_download_onebyone = (addresses: string[], signal?: AbortSignal) =>
   saveToGallery(addresses, { title, done: '图片保存成功，打开微信粘贴商品详情及图片。', linger: 2500, signal })
 
-/** Copies an item's text and saves its pictures with their watermark. Gives whether every picture is saved. */
-export async function fn_copy_and_download_with_shuiyin(
-  { sp_id, s, ss, sp_desc }: { sp_id: string | number; s: string; ss: string; sp_desc: string },
-  signal?: AbortSignal,
-): Promise<boolean> {
+interface Item {
+  sp_id: string | number
+  s: string
+  ss: string
+}
+
+/** Gives the addresses of an item's pictures with their watermark, under a waiting dialog. */
+export async function getMarkedPictures({ sp_id, s, ss }: Item, signal?: AbortSignal): Promise<string[] | undefined> {
   const wait = waiting(title, signal)
   const reply = await askServer<{ sp_pic_720_arr?: string }>(
     a_js.get_GatGet_sp_shuiyin_url(),
@@ -22,7 +25,16 @@ export async function fn_copy_and_download_with_shuiyin(
     { ok: '0000', refused: false, signal },
   )
   wait.close()
-  if (!reply) return false
-  await copyText(sp_desc)
-  return fn_copy_and_download_onebyone((reply.sp_pic_720_arr ?? '').split('||'), signal)
+  return reply && (reply.sp_pic_720_arr ?? '').split('||')
+}
+
+/** Copies an item's text and saves its pictures with their watermark. Gives whether every picture is saved. */
+export async function fn_copy_and_download_with_shuiyin(
+  item: Item & { sp_desc: string },
+  signal?: AbortSignal,
+): Promise<boolean> {
+  const pictures = await getMarkedPictures(item, signal)
+  if (!pictures) return false
+  await copyText(item.sp_desc)
+  return fn_copy_and_download_onebyone(pictures, signal)
 }

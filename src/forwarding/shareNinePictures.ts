@@ -1,0 +1,44 @@
+import * as a_js from '@/frame/a_js'
+import { inTurn } from '@/frame/inTurn'
+import { getMarkedPictures } from '@/frame/jxmo_js/JX_Pub'
+import { cachePath, fetchOnce } from '@/frame/pictureCache'
+import { saveToGallery } from '@/frame/savePictures'
+import { copyText } from '@/platform/clipboard'
+import { toast, waiting } from '@/platform/dialogs'
+import { handOver } from '@/platform/share'
+import type { SharePanelParams } from './shareSubject'
+
+/** Puts an item on the messaging app's timeline. An iPhone gets its text and pictures ready for that. */
+export async function shareNinePictures(
+  { sp_id = '', s = '', ss = '', sp_desc = '', sp_price, doc_type = '' }: SharePanelParams,
+  signal: AbortSignal,
+) {
+  const pictures = await getMarkedPictures({ sp_id, s, ss }, signal)
+  if (!pictures) return
+  const text = unescape(sp_desc)
+  if (a_js.isIOS()) {
+    const copied = sp_price ? '文字内容已复制到剪贴板' : '介绍已复制到剪贴板'
+    await saveToGallery(pictures, {
+      title: (await copyText(text)) ? copied : '正在准备图片...',
+      done: '图片保存成功，打开微信粘贴商品详情及图片。',
+      linger: 2500,
+      signal,
+    })
+  } else {
+    await toTimeline(text, ['1', '2'].includes(doc_type) ? pictures.slice(0, 9).filter(Boolean) : [], signal)
+  }
+}
+
+async function toTimeline(text: string, addresses: string[], signal: AbortSignal) {
+  const wait = waiting('正在准备图片...', signal)
+  const paths: string[] = []
+  await inTurn(addresses, async (address) => {
+    await fetchOnce(address, signal)
+    paths.push(cachePath(address))
+  })
+  wait.close()
+  if (signal.aborted) return
+  const extras = { Kdescription: text, 'android.intent.extra.STREAM': paths }
+  const shared = await handOver({ ...a_js.timelineIntent(), extras }, { text, pictures: paths })
+  if (shared === 'saved') toast('图片已存相册，文字内容已复制到剪贴板')
+}
