@@ -1,0 +1,85 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+const cards = (page: Page) => page.getByRole('article')
+
+/** Answers one command in the server's place. */
+async function answer(page: Page, dt: string, reply: object | 'nothing') {
+  await page.route('**/ruv/*.php', (route) => {
+    if (new URLSearchParams(route.request().postData() ?? '').get('dt') !== dt) return route.fallback()
+    return reply === 'nothing' ? route.abort() : route.fulfill({ json: reply })
+  })
+}
+
+test('the merchant sees their own items by kind, and finds one by its number', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  await expect(page.getByRole('heading', { name: '衣品工厂店' })).toBeVisible()
+  const number = (await cards(page).getByText('商品编号：').first().textContent())!.split('：')[1]!
+
+  await page.getByRole('button', { name: '动态' }).tap()
+  await expect(cards(page).getByText('商品编号：')).toHaveCount(0)
+  await expect(cards(page).first()).toBeVisible()
+
+  await page.getByPlaceholder('输入商品编号、描述').fill(number)
+  await page.getByRole('button', { name: '搜索' }).last().tap()
+  await expect(page.getByText('没有找到相关的商品或动态')).toBeVisible()
+  await page.getByRole('button', { name: '商品', exact: true }).tap()
+  await expect(page.getByText('您刚才的搜索关键词已复原重置')).toBeVisible()
+  await page.getByPlaceholder('输入商品编号、描述').fill(number)
+  await page.keyboard.press('Enter')
+  await expect(cards(page)).toHaveCount(1)
+})
+
+test('an own item can be refreshed, and deleted for good', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const id = (await cards(page).first().getAttribute('id'))!
+  const card = page.locator(`#${id}`)
+  await card.getByRole('button', { name: '更多' }).tap()
+  const sheet = page.getByRole('dialog')
+  await expect(sheet.getByRole('button')).toHaveText(['刷新置顶', '复制并下载图文', '编辑图文', '取消'])
+  await sheet.getByRole('button', { name: '取消' }).tap()
+
+  await card.getByRole('button', { name: '删除' }).tap()
+  await sheet.getByRole('button', { name: '取消删除' }).tap()
+  await expect(card).toBeVisible()
+  await card.getByRole('button', { name: '删除' }).tap()
+  await sheet.getByRole('button', { name: /^确定删除/ }).tap()
+  await expect(page.getByText('删除成功')).toBeVisible()
+  await expect(card).toHaveCount(0)
+  await page.reload()
+  await expect(cards(page).first()).toBeVisible()
+  await expect(card).toHaveCount(0)
+})
+
+test('a new merchant is told that nothing is published, and invites followers', async ({ signIn }) => {
+  const page = await signIn('xinshou')
+  await expect(page.getByText('您尚未发布内容')).toBeVisible()
+  const invite = page.getByRole('button', { name: '邀请关注' })
+  await page.context().setOffline(true)
+  await invite.tap()
+  await expect(page.getByText('网络连接故障, 重新试一下')).toBeVisible()
+  await page.context().setOffline(false)
+  await invite.tap()
+  await expect(page.getByRole('heading', { name: '邀请分销商关注' })).toBeVisible()
+  await page.goBack()
+  await expect(invite).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('再按一次退出应用')).toBeVisible()
+})
+
+test('the editors find the categories of whoever is signed in', async ({ signIn, page }) => {
+  const stored = () => page.evaluate(() => [localStorage.sp_user_leibieDB_all, localStorage.sp_user_leibieCN_all])
+  await answer(page, 'getUserLeiBie', {
+    code: '918',
+    c: '2',
+    wdlb0: { fenlei_id: 7, fenlei_name: '女装' },
+    wdlb1: { fenlei_id: '3', fenlei_name: '男装' },
+  })
+  await signIn('yipin')
+  await expect.poll(stored).toEqual(['3|7', '男装,女装'])
+
+  await answer(page, 'getUserLeiBie', 'nothing')
+  await page.reload()
+  await expect(cards(page).first()).toBeVisible()
+  expect(await stored()).toEqual(['', ''])
+})

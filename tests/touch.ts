@@ -1,0 +1,27 @@
+import type { Page } from '@playwright/test'
+
+type Point = [x: number, y: number]
+
+/** Fingers on the screen, as the browser's own input and not as made-up events. */
+export async function fingersOn(page: Page) {
+  const session = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: Point[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y], id) => ({ x, y, id })) })
+
+  return {
+    /** Moves each finger from its first to its second point. */
+    async drag(...ways: [from: Point, to: Point][]) {
+      const STEPS = 8
+      await touch('touchStart', ways.map(([from]) => from))
+      for (let step = 1; step <= STEPS; step++) {
+        const part = ([from, to]: [Point, Point]): Point => [
+          from[0] + ((to[0] - from[0]) * step) / STEPS,
+          from[1] + ((to[1] - from[1]) * step) / STEPS,
+        ]
+        await touch('touchMove', ways.map(part))
+        await page.waitForTimeout(12)
+      }
+      await touch('touchEnd', [])
+    },
+  }
+}
