@@ -1,11 +1,8 @@
 import * as a_js from '@/frame/a_js'
-import { inTurn } from '@/frame/inTurn'
 import { getMarkedPictures } from '@/frame/jxmo_js/JX_Pub'
-import { cachePath, fetchOnce } from '@/frame/pictureCache'
 import { saveToGallery } from '@/frame/savePictures'
 import { copyText } from '@/platform/clipboard'
-import { toast, waiting } from '@/platform/dialogs'
-import { handOver } from '@/platform/share'
+import { postPictures } from './postPictures'
 import type { SharePanelParams } from './shareSubject'
 
 /** Puts an item on the messaging app's timeline. An iPhone gets its text and pictures ready for that. */
@@ -25,20 +22,6 @@ export async function shareNinePictures(
       signal,
     })
   } else {
-    await toTimeline(text, ['1', '2'].includes(doc_type) ? pictures.slice(0, 9).filter(Boolean) : [], signal)
+    await postPictures(text, ['1', '2'].includes(doc_type) ? pictures.slice(0, 9).filter(Boolean) : [], signal)
   }
-}
-
-async function toTimeline(text: string, addresses: string[], signal: AbortSignal) {
-  const wait = waiting('正在准备图片...', signal)
-  const paths: string[] = []
-  await inTurn(addresses, async (address) => {
-    await fetchOnce(address, signal)
-    paths.push(cachePath(address))
-  })
-  wait.close()
-  if (signal.aborted) return
-  const extras = { Kdescription: text, 'android.intent.extra.STREAM': paths }
-  const shared = await handOver({ ...a_js.timelineIntent(), extras }, { text, pictures: paths })
-  if (shared === 'saved') toast('图片已存相册，文字内容已复制到剪贴板')
 }
