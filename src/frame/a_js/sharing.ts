@@ -54,12 +54,13 @@ export const timelineIntent = () => ({
 })
 
 /** Hands up to nine pictures, `absolute_image_path_1` to `_9`, to an iPhone's own picture share. */
-export function sharePicToPyq_by_system(paths: Record<string, string>) {
+export async function sharePicToPyq_by_system(paths: Record<string, string>) {
   const slots = Array.from({ length: 9 }, (_, index) => paths[`absolute_image_path_${index + 1}`] ?? '')
-  return handOver(
+  const shared = await handOver(
     { plugin: 'plugintest', operation: 'PluginTestFunctionSyncArrayArgu_img', arguments: [[...slots, ...slots]] },
     { pictures: slots.filter(Boolean) },
   )
+  if (shared === 'saved') toast('图片已存相册')
 }
 
 /** Offers to open the messaging app, over the screen that `overlay` belongs to. */
