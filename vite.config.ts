@@ -9,7 +9,8 @@ export default defineConfig({
   plugins: [
     vue(),
     VitePWA({
-      registerType: 'autoUpdate',
+      // The client registers it once the first screen is there.
+      injectRegister: null,
       // The shell starts without a network; what the server says is never taken from a cache.
       workbox: {
         globPatterns: ['**/*.{js,css,html,svg,png,wasm}'],

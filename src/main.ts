@@ -11,3 +11,6 @@ screens.register(Object.fromEntries(Object.entries(files).map(([path, load]) => 
 listenForBack()
 createApp(App).mount('#app')
 screens.create({ id: 'index1', page: 'index1' }).show('none')
+
+// Fetches the whole client for the next start without a network, after the first screen has had its turn.
+if (import.meta.env.PROD) setTimeout(() => navigator.serviceWorker?.register('/sw.js'), 3000)

@@ -1,0 +1,52 @@
+import { mkdtempSync, readdirSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { findChromium } from './chromium.mjs'
+import { buildClient, installPackages } from './setup.mjs'
+
+installPackages()
+buildClient()
+
+const { register } = await import('tsx/esm/api')
+register()
+const { chromium } = await import('@playwright/test')
+const { createApp } = await import('../service/app.ts')
+
+const dataDir = mkdtempSync(join(tmpdir(), 'hezhan-bench-'))
+const app = await createApp({ dataDir, clientDir: 'build/client' })
+const server = await app.listen({ port: 0, host: '127.0.0.1' })
+const browser = await chromium.launch({ executablePath: findChromium() })
+
+/** A phone-size page on a phone's processor. */
+async function phone() {
+  const context = await browser.newContext({
+    baseURL: server,
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+    isMobile: true,
+    serviceWorkers: 'block',
+  })
+  const page = await context.newPage()
+  const devtools = await context.newCDPSession(page)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  return { page, devtools }
+}
+
+let isGood = true
+const only = process.argv[2] ?? ''
+for (const name of readdirSync('scripts/bench').sort()) {
+  if (!name.includes(only)) continue
+  const { default: measure } = await import(`./bench/${name}`)
+  for (const { what, value, unit, limit } of await measure({ phone, server, dataDir })) {
+    const isOver = limit !== undefined && value > limit
+    if (isOver) isGood = false
+    const bound = limit === undefined ? '' : `  (at most ${limit} ${unit})${isOver ? '  OVER' : ''}`
+    console.log(`${what}: ${Math.round(value * 100) / 100} ${unit}${bound}`)
+  }
+}
+
+await browser.close()
+await app.close()
+rmSync(dataDir, { recursive: true, force: true })
+process.exit(isGood ? 0 : 1)

@@ -1,0 +1,104 @@
+import { randomInt, scryptSync, timingSafeEqual } from 'node:crypto'
+import type { Call } from './commands'
+import { refuse } from './commands'
+import type { Row } from './database'
+import { randomText, type Service } from './service'
+
+export function hashPassword(password: string): string {
+  const salt = randomText()
+  return `${salt}:${scryptSync(password, salt, 32).toString('hex')}`
+}
+
+export function isPassword(password: string, hash: string): boolean {
+  const [salt = '', digest = ''] = hash.split(':')
+  return timingSafeEqual(scryptSync(password, salt, 32), Buffer.from(digest, 'hex'))
+}
+
+export interface NewUser {
+  mobile: string
+  password: string
+  nickname: string
+  handle?: string
+  type?: string
+  region?: string
+  introduction?: string
+}
+
+export function addUser({ store }: Service, { mobile, password, nickname, handle, type, ...rest }: NewUser): number {
+  return store.together(() => {
+    const id = store.insert('users', {
+      mobile,
+      password: hashPassword(password),
+      nickname,
+      handle: handle ?? null,
+      type: type ?? '1',
+      ...rest,
+      follow_key: randomText(),
+      invitation_code: randomText(4),
+      created_at: Date.now(),
+    })
+    store.insert('settings', { user_id: id })
+    return id
+  })
+}
+
+/** Opens a session and gives the record that the client keeps of it. */
+export function openSession(call: Call, userId: number) {
+  const session = { token: randomText(), session_id: randomText() }
+  call.store.insert('sessions', {
+    ...session,
+    user_id: userId,
+    os: call.text('login_os') || call.text('reg_os'),
+    version: call.text('login_ver') || call.text('reg_ver'),
+    created_at: Date.now(),
+  })
+  const user = call.store.get<Row & { avatar: string }>('select * from users where id = ?', userId)!
+  return {
+    userId: user.id,
+    userNickName: user.nickname,
+    userMobile: user.mobile,
+    userToken: session.token,
+    userSsid: session.session_id,
+    user_leixing: user.type,
+    user_tx: avatarOf(call, user.avatar),
+    user_sex: user.sex,
+    user_birth_nian: user.birth_year,
+    user_birth_yue: user.birth_month,
+    user_birth_ri: user.birth_day,
+    user_qianming: user.introduction,
+    userXinLangWeiBo: '',
+    userWeiXinId: '',
+    userQqId: '',
+    userMd5Pwd: '',
+  }
+}
+
+export const avatarOf = (call: Call, file: string) =>
+  file ? `${call.origin}/ruv/file/${file}` : `${call.origin}/ruv/img/default_tx.png`
+
+const CODE_LIFE = 10 * 60_000
+const CODE_TRIES = 5
+
+export function sendCode({ store, settings }: Service, mobile: string, purpose: 'register' | 'reset') {
+  if (!/^1\d{10}$/.test(mobile)) refuse('请输入正确的手机号')
+  const code = settings.smsCode ?? String(randomInt(100_000, 1_000_000))
+  store.run(
+    'insert or replace into sms_codes (mobile, purpose, code, valid_until) values (?, ?, ?, ?)',
+    mobile, purpose, code, Date.now() + CODE_LIFE,
+  )
+  // Nobody here sends messages: whoever runs the server reads the code on its console.
+  if (!settings.smsCode) console.log(`短信验证码 ${mobile}: ${code}`)
+}
+
+/** A right code counts once. */
+export function useCode({ store }: Service, mobile: string, purpose: 'register' | 'reset', code: string) {
+  const sent = store.get<{ code: string; valid_until: number; tries: number }>(
+    'select * from sms_codes where mobile = ? and purpose = ?', mobile, purpose,
+  )
+  if (!sent || sent.valid_until < Date.now() || sent.tries >= CODE_TRIES) refuse('请先获取验证码')
+  if (sent.code !== code) {
+    store.run('update sms_codes set tries = tries + 1 where mobile = ? and purpose = ?', mobile, purpose)
+    refuse('验证码不对')
+  }
+  store.run('delete from sms_codes where mobile = ? and purpose = ?', mobile, purpose)
+}

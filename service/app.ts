@@ -1,0 +1,33 @@
+import cors from '@fastify/cors'
+import formbody from '@fastify/formbody'
+import multipart from '@fastify/multipart'
+import fastify from 'fastify'
+import { serveClient } from './client'
+import { answerCommands } from './commands'
+import { contacts } from './contacts'
+import { fillIn } from './demo/seed'
+import { frame } from './frame'
+import { mine } from './mine'
+import { Service, type Settings } from './service'
+
+export interface AppSettings extends Settings {
+  /** Folder of the built client. */
+  clientDir?: string
+}
+
+const LARGEST_UPLOAD = 30 * 1024 * 1024
+
+export async function createApp({ clientDir, ...settings }: AppSettings) {
+  const service = new Service(settings)
+  fillIn(service)
+
+  const app = fastify({ logger: { level: 'error' }, bodyLimit: LARGEST_UPLOAD, forceCloseConnections: true })
+  app.addHook('onClose', () => service.store.close())
+  await app.register(cors)
+  await app.register(formbody)
+  await app.register(multipart, { limits: { fileSize: LARGEST_UPLOAD, files: 1, fieldSize: LARGEST_UPLOAD } })
+
+  answerCommands(app, service, [frame, contacts, mine])
+  if (clientDir) serveClient(app, clientDir)
+  return app
+}

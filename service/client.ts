@@ -1,0 +1,59 @@
+import { readFile } from 'node:fs/promises'
+import { extname, join, normalize } from 'node:path'
+import { promisify } from 'node:util'
+import { brotliCompress, constants, gzip } from 'node:zlib'
+import type { FastifyInstance } from 'fastify'
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.webmanifest': 'application/manifest+json',
+  '.png': 'image/png',
+  '.wasm': 'application/wasm',
+  '.woff2': 'font/woff2',
+}
+const PACKABLE = new Set(['.html', '.js', '.css', '.svg', '.webmanifest', '.wasm'])
+
+type Packed = Record<'br' | 'gzip' | 'identity', Buffer>
+
+/** Serves the built client: packed once, named assets kept by the browser for good, any other path as the start page. */
+export function serveClient(app: FastifyInstance, folder: string) {
+  const files = new Map<string, Promise<Packed | undefined>>()
+
+  function load(path: string) {
+    let file = files.get(path)
+    if (!file) files.set(path, (file = pack(join(folder, path))))
+    return file
+  }
+
+  app.get('/*', async (request, reply) => {
+    const path = normalize(decodeURIComponent(request.url.split('?')[0]!))
+    const asked = path === '/' || path.includes('..') ? undefined : await load(path)
+    // A missing asset is missing; anything else is a place inside the client.
+    if (!asked && extname(path)) return reply.code(404).send()
+    const file = asked ?? (await load('/index.html'))
+    if (!file) return reply.code(404).send('The client has not been built.')
+    const accepted = String(request.headers['accept-encoding'] ?? '')
+    const encoding = accepted.includes('br') ? 'br' : accepted.includes('gzip') ? 'gzip' : 'identity'
+    const isPacked = file[encoding] !== file.identity
+    if (isPacked) reply.header('content-encoding', encoding)
+    return reply
+      .header('vary', 'accept-encoding')
+      .header('cache-control', path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache')
+      .type(TYPES[asked ? extname(path) : '.html'] ?? 'application/octet-stream')
+      .send(file[encoding])
+  })
+}
+
+async function pack(path: string): Promise<Packed | undefined> {
+  const identity = await readFile(path).catch(() => undefined)
+  if (!identity) return undefined
+  if (!PACKABLE.has(extname(path))) return { br: identity, gzip: identity, identity }
+  const [br, gz] = await Promise.all([
+    promisify(brotliCompress)(identity, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+    promisify(gzip)(identity),
+  ])
+  return { br, gzip: gz, identity }
+}

@@ -1,0 +1,147 @@
+import { createHash } from 'node:crypto'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
+import type { Row } from './database'
+import type { Service } from './service'
+
+export type Reply = Record<string, unknown>
+type Handler = (call: Call) => Reply | Promise<Reply>
+/** What a room answers: by script, then by command. */
+export type Commands = Record<string, Record<string, Handler>>
+
+/** The server's "no": a code, and a text for the user. */
+export class Refusal extends Error {
+  constructor(
+    readonly code: string,
+    message: string,
+  ) {
+    super(message)
+  }
+}
+
+export function refuse(msg: string, code = '0001'): never {
+  throw new Refusal(code, msg)
+}
+
+export const done = (fields: Reply = {}): Reply => ({ code: '0000', msg: '', ...fields })
+export const read = (fields: Reply): Reply => ({ code: '017', msg: '', ...fields })
+export const changed = (fields: Reply = {}): Reply => ({ code: '918', msg: '', ...fields })
+
+export const PAGE_SIZE = 20
+
+/** Records as fields of the reply: `sp0`, `sp1` …, with their number in `c`. */
+export function list(prefix: string, records: unknown[]): Reply {
+  return { c: records.length, ...Object.fromEntries(records.map((record, index) => [`${prefix}${index}`, record])) }
+}
+
+export interface UploadedFile {
+  name: string
+  type: string
+  bytes: Buffer
+}
+
+export interface User {
+  id: number
+  mobile: string
+  nickname: string
+  handle: string | null
+  grade: number
+  follow_key: string
+}
+
+/** One request for a command. */
+export class Call {
+  constructor(
+    readonly service: Service,
+    /** Scheme and host that the client reached the server by: picture addresses begin with them. */
+    readonly origin: string,
+    private readonly fields: Record<string, string>,
+    readonly file?: UploadedFile,
+  ) {}
+
+  get store() {
+    return this.service.store
+  }
+
+  /** A field's text. A client sends what it doesn't have as "null". */
+  text(name: string): string {
+    const text = this.fields[name] ?? ''
+    return text === 'null' || text === 'undefined' ? '' : text
+  }
+
+  has(name: string) {
+    return name in this.fields
+  }
+
+  number(name: string): number {
+    const number = Number(this.text(name) || 0)
+    return Number.isSafeInteger(number) ? number : 0
+  }
+
+  page(): number {
+    return Math.max(0, this.number('page'))
+  }
+
+  /** The signed-in user behind the request's token or signature. */
+  user(): User {
+    return this.signedIn() ?? refuse('登录已失效，请重新登录', '9991')
+  }
+
+  signedIn(): User | undefined {
+    const token = this.text('userToken') || this.text('user_token') || this.signedToken()
+    if (!token) return undefined
+    return this.store.get<Row & User>(
+      'select users.* from sessions join users on users.id = user_id where token = ?',
+      token,
+    )
+  }
+
+  private signedToken(): string {
+    const [s1, s2, s3, s4] = ['s1', 's2', 's3', 's4'].map((name) => this.text(name))
+    const isGenuine = s3 === createHash('md5').update(`${s1}${s2}${s4}`).digest('hex')
+    return isGenuine ? s2! : ''
+  }
+}
+
+export function answerCommands(app: FastifyInstance, service: Service, rooms: Commands[]) {
+  const scripts = new Map<string, Record<string, Handler>>()
+  for (const room of rooms) {
+    for (const [script, handlers] of Object.entries(room)) {
+      scripts.set(script, { ...scripts.get(script), ...handlers })
+    }
+  }
+  for (const [script, handlers] of scripts) {
+    app.post(`/ruv/${script}.php`, async (request, reply) => {
+      const isUpload = request.isMultipart()
+      try {
+        const { fields, file } = isUpload ? await parts(request) : { fields: form(request), file: undefined }
+        const dt = fields.dt ?? ''
+        // A script that takes one thing only has it under "".
+        const handler = Object.hasOwn(handlers, dt) ? handlers[dt]! : handlers['']
+        if (!handler) refuse(`服务器不认识这个请求：${dt.slice(0, 60)}`)
+        return await handler(new Call(service, service.originOf(request), fields, file))
+      } catch (error) {
+        const refusal = error instanceof Refusal ? error : undefined
+        if (!refusal) request.log.error({ script, message: (error as Error).message, stack: (error as Error).stack })
+        // An upload is judged by its status alone.
+        if (isUpload) reply.code(refusal ? 400 : 500)
+        return { code: refusal?.code ?? '0001', msg: refusal?.message ?? '服务器出错了，请稍后再试' }
+      }
+    })
+  }
+}
+
+function form(request: FastifyRequest): Record<string, string> {
+  const body = request.body
+  if (typeof body !== 'object' || body === null) return {}
+  return Object.fromEntries(Object.entries(body).map(([name, value]) => [name, String([value].flat().at(-1))]))
+}
+
+async function parts(request: FastifyRequest) {
+  const fields: Record<string, string> = {}
+  let file: UploadedFile | undefined
+  for await (const part of request.parts()) {
+    if (part.type === 'file') file = { name: part.filename, type: part.mimetype, bytes: await part.toBuffer() }
+    else fields[part.fieldname] = String(part.value)
+  }
+  return { fields, file }
+}

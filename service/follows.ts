@@ -1,0 +1,19 @@
+import { refuse } from './commands'
+import type { Service } from './service'
+
+/** Gives whether the follow has to wait for the followed user's approval. A repeat changes nothing. */
+export function follow(service: Service, follower: number, followed: number): boolean {
+  const { store } = service
+  if (follower === followed) refuse('不能关注自己')
+  const setting = store.get<{ fenXiaoShenHe: string }>('select fenXiaoShenHe from settings where user_id = ?', followed)
+  if (!setting) refuse('没有找到这个用户')
+  store.run(
+    'insert or ignore into follows values (?, ?, ?, ?)',
+    follower, followed, setting.fenXiaoShenHe === '1' ? 0 : 1, Date.now(),
+  )
+  return !isFollowing(service, follower, followed)
+}
+
+/** Whether the follow is in force. */
+export const isFollowing = ({ store }: Service, follower: number, followed: number) =>
+  Boolean(store.get('select 1 as yes from follows where follower = ? and followed = ? and in_force = 1', follower, followed))

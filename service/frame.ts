@@ -1,0 +1,100 @@
+import { addUser, hashPassword, isPassword, openSession, sendCode, useCode } from './accounts'
+import { type Call, changed, type Commands, done, refuse } from './commands'
+import { follow } from './follows'
+
+const PASSWORD = /^[A-Za-z0-9]{6,20}$/
+
+function newPassword(call: Call, first: string, second: string) {
+  const password = call.text(first)
+  if (!PASSWORD.test(password)) refuse('密码要用6到20位字母或数字')
+  if (password !== call.text(second)) refuse('两次输入的密码不一样')
+  return password
+}
+
+/** Sign-in, registration and passwords; what the launch screen asks for. */
+export const frame: Commands = {
+  at_0217: {
+    dt_checkUserLogin_0928(call) {
+      const user = call.user()
+      return user.id === call.number('userId') ? done() : refuse('登录已失效，请重新登录', '9991')
+    },
+
+    dtUserLogin_0329(call) {
+      const account = call.text('userMobile')
+      const user = call.store.get<{ id: number; password: string }>(
+        'select id, password from users where mobile = ? or handle = ?', account, account,
+      )
+      if (!user || !isPassword(call.text('userPwd'), user.password)) refuse('账号或密码不对')
+      return { code: '000', msg: '', ...openSession(call, user.id) }
+    },
+
+    getYzm_0217(call) {
+      const mobile = call.text('userMobile')
+      if (!call.store.get('select id from users where mobile = ?', mobile)) refuse('这个手机号还没有注册')
+      sendCode(call.service, mobile, 'reset')
+      return { code: '000', msg: '' }
+    },
+
+    userResetPwd(call) {
+      const mobile = call.text('userMobile')
+      const password = newPassword(call, 'userPwd1', 'userPwd2')
+      useCode(call.service, mobile, 'reset', call.text('yzm'))
+      return call.store.together(() => {
+        const user = call.store.get<{ id: number }>('select id from users where mobile = ?', mobile)!
+        call.store.run('update users set password = ? where id = ?', hashPassword(password), user.id)
+        call.store.run('delete from sessions where user_id = ?', user.id)
+        return done({ ...openSession(call, user.id), msg: '密码已重置' })
+      })
+    },
+  },
+
+  at_new: {
+    getYzm(call) {
+      const mobile = call.text('userMobile')
+      if (call.store.get('select id from users where mobile = ?', mobile)) refuse('这个手机号已经注册过了，请直接登录')
+      sendCode(call.service, mobile, 'register')
+      return { code: '000', msg: '' }
+    },
+
+    updatePwd(call) {
+      const user = call.user()
+      const stored = call.store.get<{ password: string }>('select password from users where id = ?', user.id)!
+      if (!isPassword(call.text('pwd0'), stored.password)) refuse('当前密码不对')
+      call.store.run('update users set password = ? where id = ?', hashPassword(newPassword(call, 'pwd1', 'pwd2')), user.id)
+      return changed({ msg: '密码已修改' })
+    },
+
+    // Registration has completed the follow already.
+    addGuangzhuFromReg2: () => ({ code: '0002', msg: '' }),
+  },
+
+  'at_new_1.3.5': {
+    userReg133(call) {
+      const mobile = call.text('userMobile')
+      const password = newPassword(call, 'userPwd1', 'userPwd2')
+      const nickname = call.text('userNickName').trim()
+      if (!nickname) refuse('请输入昵称')
+      if (call.store.get('select id from users where mobile = ?', mobile)) refuse('这个手机号已经注册过了，请直接登录')
+      const wanted = call.text('jxhao').trim()
+      const supplier = wanted
+        ? call.store.get<{ id: number; nickname: string }>(
+            'select id, nickname from users where handle = ? or invitation_code = ?', wanted, wanted,
+          )
+        : undefined
+      if (wanted && !supplier) refuse('没有找到这个供应商')
+      useCode(call.service, mobile, 'register', call.text('yzm'))
+      return call.store.together(() => {
+        const id = addUser(call.service, { mobile, password, nickname })
+        if (supplier) follow(call.service, id, supplier.id)
+        const msg = supplier ? `注册成功，已关注${supplier.nickname}` : '注册成功'
+        return { code: '001', ...openSession(call, id), msg }
+      })
+    },
+  },
+
+  at_ver: {
+    // This client is the newest there is.
+    checkVer_0807: () => done({ urlx: '', update_tips: '' }),
+    checkVer: () => done({ urlx: '', update_tips: '' }),
+  },
+}

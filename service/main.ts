@@ -1,0 +1,48 @@
+import { createApp } from './app'
+
+const { PORT = '8080', HOST = '127.0.0.1', DATA_DIR = 'data', SMS_CODE, PUBLIC_URL } = process.env
+const isDev = process.argv.includes('--dev')
+
+const app = await createApp({
+  dataDir: DATA_DIR,
+  smsCode: SMS_CODE,
+  publicUrl: PUBLIC_URL,
+  clientDir: isDev ? undefined : 'build/client',
+})
+
+if (isDev) {
+  const { createServer } = await import('vite')
+  const vite = await createServer({ server: { middlewareMode: true, hmr: { server: app.server } }, appType: 'spa' })
+  app.setNotFoundHandler((request, reply) => {
+    reply.hijack()
+    vite.middlewares(request.raw, reply.raw)
+  })
+  app.addHook('onClose', () => vite.close())
+}
+
+try {
+  await app.listen({ port: Number(PORT), host: HOST })
+} catch (error) {
+  const { code, message } = error as NodeJS.ErrnoException
+  console.error(
+    code === 'EADDRINUSE'
+      ? `Port ${PORT} is taken. Choose another one: PORT=8081 npm start`
+      : `The server could not start: ${message}`,
+  )
+  process.exit(1)
+}
+
+console.log(`
+  禾栈助手   http://${HOST === '127.0.0.1' ? 'localhost' : HOST}:${PORT}
+
+  13800000001  衣品工厂店      13800000002  南湖鞋包批发
+  13800000003  转转小店        13800000004  新手小店
+  密码 demo123
+`)
+
+for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+  process.once(signal, async () => {
+    await app.close()
+    process.exit(0)
+  })
+}

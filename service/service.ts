@@ -1,0 +1,37 @@
+import { randomBytes } from 'node:crypto'
+import { mkdirSync } from 'node:fs'
+import { join } from 'node:path'
+import type { FastifyRequest } from 'fastify'
+import { Store } from './database'
+
+export interface Settings {
+  /** Folder of the database and the files. */
+  dataDir: string
+  /** The SMS code that counts. Without it each is random and printed to the console. */
+  smsCode?: string
+  /** Address that clients reach the server by, where the request doesn't tell. */
+  publicUrl?: string
+}
+
+/** What all commands share. */
+export class Service {
+  readonly store: Store
+
+  constructor(readonly settings: Settings) {
+    mkdirSync(settings.dataDir, { recursive: true })
+    this.store = new Store(join(settings.dataDir, 'hezhan.db'))
+  }
+
+  originOf(request: FastifyRequest) {
+    return this.settings.publicUrl ?? `${request.protocol}://${request.host}`
+  }
+
+  /** A random text of the server's own that outlives a restart. */
+  secret(name: string): string {
+    this.store.run('insert or ignore into secrets values (?, ?)', name, randomText())
+    return this.store.get<{ value: string }>('select value from secrets where name = ?', name)!.value
+  }
+}
+
+/** Cannot be guessed; letters and digits only, so that it passes everywhere unescaped. */
+export const randomText = (bytes = 16) => randomBytes(bytes).toString('hex')
