@@ -8,6 +8,7 @@ import { contacts } from './contacts'
 import { fillIn } from './demo/seed'
 import { frame } from './frame'
 import { mine } from './mine'
+import { orders } from './orders'
 import { Service, type Settings } from './service'
 
 export interface AppSettings extends Settings {
@@ -27,7 +28,7 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   await app.register(formbody)
   await app.register(multipart, { limits: { fileSize: LARGEST_UPLOAD, files: 1, fieldSize: LARGEST_UPLOAD } })
 
-  answerCommands(app, service, [frame, contacts, mine])
+  answerCommands(app, service, [frame, contacts, mine, orders])
   if (clientDir) serveClient(app, clientDir)
   return app
 }

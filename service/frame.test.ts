@@ -1,0 +1,71 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { createApp } from './app'
+
+let dataDir: string
+let app: Awaited<ReturnType<typeof createApp>>
+
+const start = async () => (app = await createApp({ dataDir, smsCode: '123456' }))
+
+beforeEach(async () => {
+  dataDir = await mkdtemp(join(tmpdir(), 'hezhan-frame-'))
+  await start()
+})
+afterEach(async () => {
+  await app.close()
+  await rm(dataDir, { recursive: true })
+})
+
+async function ask(script: string, fields: Record<string, string>) {
+  const reply = await app.inject({ method: 'POST', url: `/ruv/${script}.php`, payload: new URLSearchParams(fields).toString(), headers: { 'content-type': 'application/x-www-form-urlencoded' } })
+  return reply.json()
+}
+
+const login = (userMobile: string, userPwd = 'demo123') => ask('at_0217', { dt: 'dtUserLogin_0329', userMobile, userPwd })
+const check = ({ userId, userToken }: Record<string, string>) =>
+  ask('at_0217', { dt: 'dt_checkUserLogin_0928', userId: String(userId), userToken: userToken! })
+
+test('a session holds over a restart, for its own user alone', async () => {
+  const session = await login('zhuanzhuan')
+  expect(session).toMatchObject({ code: '000', userNickName: '转转小店', userMobile: '13800000003' })
+  await app.close()
+  await start()
+  expect(await check(session)).toMatchObject({ code: '0000' })
+  expect(await check({ ...session, userId: '1' })).toMatchObject({ code: '9991' })
+  expect(await check({ userId: 'null', userToken: 'null' })).toMatchObject({ code: '9991' })
+})
+
+test('what it cannot answer is refused with a word', async () => {
+  expect(await login('13800000003', 'Demo123')).toMatchObject({ code: '0001', msg: '账号或密码不对' })
+  for (const dt of ['', 'noSuchCommand', 'constructor']) {
+    const reply = await ask('at_0217', { dt })
+    expect(reply.code).toBe('0001')
+    expect(reply.msg).not.toBe('')
+  }
+})
+
+test('registration: a code that counts once, a supplier followed, signed in at the end', async () => {
+  const form = {
+    dt: 'userReg133', userMobile: '13900000001', userPwd1: 'abc123', userPwd2: 'abc123', userNickName: '小美', jxhao: 'nanhu', yzm: '123456',
+  }
+  expect(await ask('at_new_1.3.5', form)).toMatchObject({ code: '0001', msg: '请先获取验证码' })
+  expect(await ask('at_new', { dt: 'getYzm', userMobile: form.userMobile })).toMatchObject({ code: '000' })
+  expect(await ask('at_new_1.3.5', { ...form, yzm: '000000' })).toMatchObject({ code: '0001', msg: '验证码不对' })
+  const session = await ask('at_new_1.3.5', form)
+  expect(session).toMatchObject({ code: '001', msg: '注册成功，已关注南湖鞋包批发' })
+  expect(await check(session)).toMatchObject({ code: '0000' })
+  expect(await ask('at_new_1.3.5', form)).toMatchObject({ code: '0001' })
+})
+
+test('a password reset ends the old sessions', async () => {
+  const old = await login('nanhu')
+  const userMobile = '13800000002'
+  await ask('at_0217', { dt: 'getYzm_0217', userMobile })
+  const session = await ask('at_0217', { dt: 'userResetPwd', userMobile, userPwd1: 'newpass1', userPwd2: 'newpass1', yzm: '123456' })
+  expect(await check(session)).toMatchObject({ code: '0000' })
+  expect(await check(old)).toMatchObject({ code: '9991' })
+  expect(await login('nanhu')).toMatchObject({ code: '0001' })
+  expect(await login('nanhu', 'newpass1')).toMatchObject({ code: '000' })
+})
