@@ -31,7 +31,7 @@ async function watch(page: Page, dt: string) {
 
 const newUser = { userMobile: '13800000099', yzm: SMS_CODE, userPwd1: 'abc12345', userNickName: '小店' }
 
-test('a new user registers with an SMS code and is signed in', async ({ page }) => {
+test('a new user registers with an SMS code, follows a supplier and is signed in', async ({ page }) => {
   const reg = await open(page, '注册账号', 'reg')
   const submit = reg.getByRole('button', { name: '注册', exact: true })
   const missing = ['请输入手机号码', '请输入验证码', '请输入密码', '请输入昵称']
@@ -43,8 +43,11 @@ test('a new user registers with an SMS code and is signed in', async ({ page }) 
     await reg.getByRole('button', { name: '获取验证码' }).tap()
     await expect(page.getByText('短信验证码已发送, 请留意查收。')).toBeVisible()
   }
+  await fill(page, 'reg', { jxhao: 'yipin' })
   await submit.tap()
-  await expect.poll(() => token(page)).toMatch(/^(?!toReg$)./)
+  await expect(page.getByRole('alertdialog')).toContainText('已关注衣品工厂店')
+  await page.getByRole('button', { name: '确定' }).tap()
+  expect(await token(page)).not.toBe('toReg')
   await page.reload()
   await expect(page.getByRole('button', { name: '发布' })).toBeVisible()
   await expect(screenOf(page, 'login')).toHaveCount(0)
