@@ -1,23 +1,27 @@
 /** What a first visitor waits for: the login screen, ready to be typed into. */
 export default async function login({ phone }) {
-  const { page, devtools } = await phone()
-  const types = new Map()
-  const packed = { Script: 0, Stylesheet: 0 }
-  await devtools.send('Network.enable')
-  devtools.on('Network.responseReceived', ({ requestId, type }) => types.set(requestId, type))
-  devtools.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
-    const type = types.get(requestId)
-    if (type in packed) packed[type] += encodedDataLength
+  const { page } = await phone()
+  await page.addInitScript(() => {
+    const look = () => {
+      if (document.querySelector('#account')?.checkVisibility()) performance.mark('login')
+      else requestAnimationFrame(look)
+    }
+    look()
   })
-
-  const start = Date.now()
-  await page.goto('/', { waitUntil: 'commit' })
+  await page.goto('/')
   await page.locator('#account').fill('13800000003')
-  const time = Date.now() - start
+
+  const { time, script, style } = await page.evaluate(() => {
+    const time = performance.getEntriesByName('login')[0].startTime
+    const loaded = performance.getEntriesByType('resource').filter((resource) => resource.startTime < time)
+    const packed = (ending) =>
+      loaded.filter(({ name }) => name.endsWith(ending)).reduce((sum, { transferSize }) => sum + transferSize, 0) / 1024
+    return { time, script: packed('.js'), style: packed('.css') }
+  })
   await page.context().close()
   return [
-    { what: 'Script before the login screen', value: packed.Script / 1024, unit: 'KB', limit: 70 },
-    { what: 'Style before the login screen', value: packed.Stylesheet / 1024, unit: 'KB', limit: 15 },
+    { what: 'Script before the login screen', value: script, unit: 'KB', limit: 70 },
+    { what: 'Style before the login screen', value: style, unit: 'KB', limit: 15 },
     { what: 'Time until the login screen can be used', value: time, unit: 'ms' },
   ]
 }

@@ -1,0 +1,78 @@
+import { expect, PHONES, test } from './fixtures'
+
+const header = 'header.title-bar'
+
+test('sign in, then all five tabs', async ({ page }) => {
+  await page.goto('/')
+  const login = page.locator('[data-screen=login]')
+  await login.getByPlaceholder('请输入手机号 或 禾栈号').fill(PHONES.zhuanzhuan)
+  await login.getByPlaceholder('请输入密码').fill('wrong')
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(page.getByText('账号或密码不对')).toBeVisible()
+  await expect(login.getByPlaceholder('请输入手机号 或 禾栈号')).toHaveValue(PHONES.zhuanzhuan)
+
+  await login.getByPlaceholder('请输入密码').fill('demo123')
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(login).toBeHidden()
+  await expect(page.getByRole('heading', { name: '我的店铺' })).toBeVisible()
+
+  for (const [tab, title] of [['关注', '禾栈助手'], ['通讯录', '通讯录'], ['我的', '我的'], ['店铺', '我的店铺']] as const) {
+    await page.getByRole('button', { name: tab, exact: true }).click()
+    await expect(page.locator(header).first().getByRole('heading')).toHaveText(title)
+  }
+  await page.getByRole('button', { name: '订单', exact: true }).click()
+  await expect(page.getByRole('button', { name: '收到的' })).toBeVisible()
+})
+
+test('a second tap on the shop publishes, after the server has allowed it', async ({ signIn }) => {
+  const page = await signIn('xinshou')
+  await page.locator('#tabDianpu').click()
+  const sheet = page.locator('[data-screen=paiNavPai]')
+  await expect(sheet.getByText('动态')).toBeVisible()
+  await page.route('**/at_get.php', (route) => route.fulfill({ json: { code: '0000', canAddNew: 'no', msg: '已经发布了很多' } }))
+  await sheet.getByText('商品').click()
+  await expect(page.getByText('已经发布了很多')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('已经发布了很多')).toBeHidden()
+  await page.goBack()
+  await expect(sheet).toBeHidden()
+})
+
+test('without a network: one check for each tap on the cover, then the shop', async ({ signIn, page }) => {
+  await signIn('zhuanzhuan')
+  let checks = 0
+  let isCut = true
+  await page.route('**/at_0217.php', (route) => {
+    checks += 1
+    return isCut ? route.abort() : route.continue()
+  })
+  await page.reload()
+  const cover = page.getByRole('button', { name: '请检查网络，点击重新刷新' })
+  await expect(cover).toBeVisible()
+  await cover.click()
+  await expect.poll(() => checks).toBe(2)
+  isCut = false
+  await cover.click()
+  await expect(cover).toBeHidden()
+  await expect(page.locator('#tabDianpu')).toBeVisible()
+  expect(checks).toBe(3)
+})
+
+test('logged out: feed and contacts open, the other tabs ask for a login, back leaves it', async ({ page }) => {
+  await page.goto('/')
+  const login = page.locator('[data-screen=login]')
+  await expect(login).toBeVisible()
+  await page.goBack()
+  await expect(login).toBeHidden()
+  await page.getByRole('button', { name: '我的', exact: true }).click()
+  await expect(login).toBeVisible()
+  await expect(page.locator('[data-screen=tab-dianpu]')).toBeVisible()
+})
+
+test('a session that the server has ended leads to the login screen', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  await page.route('**/at_get.php', (route) => route.fulfill({ json: { code: '9991', msg: '登录已失效，请重新登录' } }))
+  await page.getByRole('button', { name: '通讯录', exact: true }).click()
+  await expect(page.getByText('登录已失效，请重新登录')).toBeVisible()
+  await expect(page.locator('[data-screen=login]')).toBeVisible()
+})
