@@ -53,7 +53,7 @@ export function fn_save_shou_huo_ren(
   )
 }
 
-export const fn_del_my_shou_huo_ren = ({ shr_id, dw }: { shr_id: string; dw: string }, signal?: AbortSignal) =>
+export const fn_del_my_shou_huo_ren = ({ shr_id, dw }: { shr_id: string | number; dw: string }, signal?: AbortSignal) =>
   sendSigned(
     a_js.get_Gat_shouHuoRen_url(),
     { dt: 'del_shouhuoren', shr_id, dw, userToken: store.get('userToken') },
@@ -61,7 +61,7 @@ export const fn_del_my_shou_huo_ren = ({ shr_id, dw }: { shr_id: string; dw: str
   )
 
 export const fn_get_my_shou_huo_ren = ({ dw }: { dw: string }, signal?: AbortSignal) =>
-  sendSigned<{ c: number; shr: (Consignee & { shr_id: string })[] }>(
+  sendSigned<{ c: number; shr: (Consignee & { shr_id: string | number })[] }>(
     a_js.get_Gat_shouHuoRen_url(),
     { dt: 'getAllShouHuoRen', dw },
     signal,
