@@ -69,6 +69,17 @@ test('logged out: feed and contacts open, the other tabs ask for a login, back l
   await expect(page.locator('[data-screen=tab-dianpu]')).toBeVisible()
 })
 
+test('a page that does not arrive says so and can be asked for again', async ({ page }) => {
+  let isCut = true
+  await page.route('**/assets/login-*.js', (route) => (isCut ? route.abort() : route.continue()))
+  await page.goto('/')
+  await expect(page.getByText('页面没有打开')).toBeVisible()
+  await expect(page.locator('#splash')).toHaveCount(0)
+  isCut = false
+  await page.getByRole('button', { name: '重新打开' }).click()
+  await expect(page.locator('#account')).toBeVisible()
+})
+
 test('a session that the server has ended leads to the login screen', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   await page.route('**/at_get.php', (route) => route.fulfill({ json: { code: '9991', msg: '登录已失效，请重新登录' } }))

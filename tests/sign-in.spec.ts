@@ -48,9 +48,16 @@ test('a new user registers with an SMS code, follows a supplier and is signed in
   await expect(page.getByRole('alertdialog')).toContainText('已关注衣品工厂店')
   await page.getByRole('button', { name: '确定' }).tap()
   expect(await token(page)).not.toBe('toReg')
-  await page.reload()
-  await expect(page.getByRole('button', { name: '发布' })).toBeVisible()
   await expect(screenOf(page, 'login')).toHaveCount(0)
+  await expect(screenOf(page, 'reg')).toHaveCount(0)
+
+  // The shop is there without the publishing sheet, then a hint where to publish.
+  const hint = page.getByText('点这里发布第一件商品')
+  await expect(hint).toBeVisible()
+  await page.touchscreen.tap(195, 500)
+  await expect(hint).toBeHidden()
+  await page.getByRole('button', { name: '发布' }).tap()
+  await expect(screenOf(page, 'paiNavPai')).toContainText('推文')
 })
 
 test('a refused registration keeps what was typed, and two taps ask once', async ({ page }) => {
