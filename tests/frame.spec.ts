@@ -87,3 +87,14 @@ test('a session that the server has ended leads to the login screen', async ({ s
   await expect(page.getByText('登录已失效，请重新登录')).toBeVisible()
   await expect(page.locator('[data-screen=login]')).toBeVisible()
 })
+
+test('installed, it starts without a network: with the retry cover', async ({ browser, server }) => {
+  const context = await browser.newContext({ serviceWorkers: 'allow' })
+  const page = await context.newPage()
+  await page.goto(server)
+  await page.evaluate(() => navigator.serviceWorker.ready)
+  await context.setOffline(true)
+  await page.reload()
+  await expect(page.getByRole('button', { name: '请检查网络，点击重新刷新' })).toBeVisible()
+  await context.close()
+})
