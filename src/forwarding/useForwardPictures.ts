@@ -1,5 +1,5 @@
 import { computed, ref, shallowReactive } from 'vue'
-import { inTurn } from '@/frame/inTurn'
+import { openQueue } from '@/frame/inTurn'
 import { fetchPicture } from '@/frame/pictureCache'
 import { useScreen } from '@/platform/screens'
 import { forwardPasses } from './compress'
@@ -33,13 +33,12 @@ export function useForwardPictures() {
 
   async function fetchMissing() {
     const current = (latest = new AbortController())
+    const source = { signal: AbortSignal.any([signal, current.signal]), queue: openQueue() }
     isFetching.value = true
-    await inTurn(
-      all.filter(({ file }) => !file),
-      async (picture) => {
-        picture.file = await fetchPicture(picture.address!, AbortSignal.any([signal, current.signal]))
-      },
-    )
+    const fetchInto = async (picture: GridPicture) => {
+      picture.file = await fetchPicture(picture.address!, source)
+    }
+    await Promise.allSettled(all.filter(({ file }) => !file).map(fetchInto))
     if (current === latest) isFetching.value = false
   }
 

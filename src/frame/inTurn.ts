@@ -28,3 +28,15 @@ export async function inTurn<Entry>(
   }
   return isWhole
 }
+
+export type Queue = <Result>(work: () => Promise<Result>) => Promise<Result>
+
+/** Lets transfers run one at a time, in the order in which they were asked for, whoever asks. */
+export function openQueue(): Queue {
+  let last: Promise<unknown> = Promise.resolve()
+  return (work) => {
+    const own = last.then(work, work)
+    last = own
+    return own
+  }
+}

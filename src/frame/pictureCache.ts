@@ -3,6 +3,7 @@ import { files } from '@/platform/files'
 import { isPicture } from '@/platform/pictures'
 import { download } from '@/platform/transfer'
 import { isEmptyString } from './a_js/values'
+import type { Queue } from './inTurn'
 
 /** Fetched pictures stay on the phone under a name made of their address, for every screen and every start. */
 export const cachePath = (address: string, ending = '.jpg') => `_downloads/image/${md5(address)}${ending}`
@@ -17,12 +18,18 @@ export function jpegRendition(address: string) {
   return `${stored}?imageView2/3/w/2000/h/2000/format/jpg/q/100${isEmptyString(query) ? '' : `|${query}`}`
 }
 
-/** Gives a file that this browser shows, as JPEG where it can't read the picture's own format. */
-export async function fetchPicture(address: string, signal?: AbortSignal): Promise<File> {
+/**
+ * Gives a file that this browser shows, as JPEG where it can't read the picture's own format. Only the transfers take
+ * their turn in `queue`: while one picture is decoded, the next is on its way.
+ */
+export async function fetchPicture(
+  address: string,
+  { signal, queue = (work) => work() }: { signal?: AbortSignal; queue?: Queue } = {},
+): Promise<File> {
   const rendition = jpegRendition(address)
   const candidates = [address, rendition, jpegRendition(rendition)]
   for (const candidate of candidates) {
-    const file = await fetchOnce(candidate, signal)
+    const file = await queue(() => fetchOnce(candidate, signal))
     if (await isPicture(file)) return file
   }
   // Whatever answered in the server's place must not stay.
