@@ -1,14 +1,10 @@
-import { md5 } from 'js-md5'
 import * as a_js from '@/frame/a_js'
 import { useServer } from '@/frame/ask'
+import { saveToGallery } from '@/frame/savePictures'
 import { copyText } from '@/platform/clipboard'
 import { systemName } from '@/platform/device'
-import { waiting } from '@/platform/dialogs'
-import { files } from '@/platform/files'
-import { openAlbum } from '@/platform/gallery'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
-import { download } from '@/platform/transfer'
 import { type Id, kindOf, picturesOf, type SpRecord } from './records'
 
 /** Sends an item on: to the forward screen, or its text to the clipboard and its pictures to the gallery. */
@@ -67,24 +63,13 @@ export function useForward() {
   async function copyAndSave(item: SpRecord) {
     const pictures = await askPictures(item, '-1')
     if (pictures === undefined) return
+    const copied = item.sp_price ? '文字内容已复制到剪贴板，正在准备图片' : '介绍已复制到剪贴板'
     const isCopied = await copyText(item.sp_desc)
-    const titles = item.sp_price ? ['文字内容已复制到剪贴板', '正在准备图片'] : ['介绍已复制到剪贴板']
-    const wait = waiting((isCopied ? titles : titles.slice(1)).join('，'), screen.signal)
-    await savePictures(pictures.split('||'), wait.title)
-    screen.after(1500, wait.close)
-  }
-
-  async function savePictures(addresses: string[], tell: (title: string) => void) {
-    const album = openAlbum()
-    for (const [index, address] of addresses.entries()) {
-      if (!address) continue
-      const path = `_downloads/image/${md5(address)}${Date.now()}.jpg`
-      const picture = await download(address, path, { signal: screen.signal }).catch(() => undefined)
-      if (screen.isClosed) return
-      tell(`图片 ${index + 1} ${picture && album.add(picture) ? '已保存至相册' : '加载失败'}`)
-      void files.remove(path)
-    }
-    await album.close()
+    await saveToGallery(pictures.split('||'), {
+      title: isCopied ? copied : '正在准备图片',
+      failed: '加载失败',
+      signal: screen.signal,
+    })
   }
 
   return { forward, copyAndSave, openArticle }
