@@ -24,7 +24,7 @@ export async function* pickPictures({ room, most = 1, passes, title = '图片准
   if (picked.length > most) toast(`最多只能选择${most}张图片`)
 
   for (const picture of picked.slice(0, Math.min(most, room))) {
-    const wait = waiting(title, signal)
+    const wait = waiting(title, signal, { tapCloses: true })
     try {
       const prepared = await compress(picture, passes(picture))
       if (signal?.aborted) return

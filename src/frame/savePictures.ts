@@ -51,7 +51,7 @@ interface Waited extends Saving {
 /** The same under a waiting dialog. What did not get there can be tried again. Gives whether every picture is saved. */
 export async function saveToGallery(addresses: readonly string[], options: Waited): Promise<boolean> {
   const { title, done, linger = 1500, signal } = options
-  const wait = waiting(title, signal)
+  const wait = waiting(title, signal, { tapCloses: true })
   const lost = await savePictures(addresses, { ...options, tell: wait.title })
   if (lost.length === 0) {
     if (done) wait.title(done)

@@ -9,6 +9,8 @@ interface Notice {
 interface Wait {
   key: number
   title: string
+  /** What a tap does; mostly nothing. */
+  tap?: () => void
 }
 
 interface Question {
@@ -45,16 +47,18 @@ export interface Waiting {
   close(): void
 }
 
-/** Covers the phone while something runs that the user has to wait for. Closes with the signal, too. */
-export function waiting(title: string, signal?: AbortSignal): Waiting {
+/**
+ * Covers the phone while something runs that the user has to wait for. Closes with the signal, too. Back uncovers the
+ * phone, and so does a tap where `tapCloses`; what runs goes on.
+ */
+export function waiting(title: string, signal?: AbortSignal, { tapCloses = false } = {}): Waiting {
   const key = ++made
-  shown.waits.push({ key, title })
   const close = () => {
     drop(shown.waits, key)
     letGoOfBack()
   }
-  // Back uncovers the phone; what runs goes on.
   const letGoOfBack = holdBack(close)
+  shown.waits.push({ key, title, tap: tapCloses ? close : undefined })
   if (signal?.aborted) close()
   signal?.addEventListener('abort', close, { once: true })
   return {
