@@ -45,6 +45,8 @@ test('the picture that goes along is the app’s own where there is none, and ne
 
   expect(await of('share_yaoqing', 'logo')).toBe(APP)
   expect(await of('share_yaoqing', 'https://pics/1')).toBe('https://pics/1')
+  expect(await of('share_tuijian', '')).toBe('')
+  expect(await of('', '')).toBe('')
   expect(fetchOnce).not.toHaveBeenCalled()
   expect(await of('share_yaoqing', 'http://pics/1')).toBe('cached http://pics/1')
 

@@ -51,11 +51,12 @@ function decoded(text: string) {
 
 const APP_ICON = 'images/icons/144x144.png'
 
-/** Gives the picture that goes with the link: a path on this phone, or an address. */
+/** Gives the picture that goes with the link, a path on this phone or an address; "" without one. */
 export async function pictureOf({ share_what, share_pic = '' }: SharePanelParams, signal: AbortSignal): Promise<string> {
   const isInvitation = share_what === 'share_yaoqing'
   if (isInvitation && share_pic === 'logo') return APP_ICON
   if (isInvitation && !share_pic.startsWith('http://')) return share_pic
+  if (!isInvitation && (share_what !== 'share_tuijian' || !share_pic)) return ''
   try {
     await fetchOnce(share_pic, signal)
     return cachePath(share_pic)
