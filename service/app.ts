@@ -9,6 +9,7 @@ import { fillIn } from './demo/seed'
 import { frame } from './frame'
 import { mine } from './mine'
 import { orders } from './orders'
+import { payments } from './payments'
 import { Service, type Settings } from './service'
 
 export interface AppSettings extends Settings {
@@ -28,7 +29,7 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   await app.register(formbody)
   await app.register(multipart, { limits: { fileSize: LARGEST_UPLOAD, files: 1, fieldSize: LARGEST_UPLOAD } })
 
-  answerCommands(app, service, [frame, contacts, mine, orders])
+  answerCommands(app, service, [frame, contacts, mine, orders, payments])
   if (clientDir) serveClient(app, clientDir)
   return app
 }

@@ -6,17 +6,18 @@ export interface PaymentChannel {
   serviceReady: boolean
 }
 
-/** Who takes the payments: the address of a service that knows `channels` and `pay`. */
-const provider = () => import.meta.env.VITE_PAYMENT_URL || `${location.origin}/pay`
+const env: Record<string, string | undefined> = import.meta.env ?? {}
+
+/** The service that takes the payments. Without the setting it is the local server's, which asks nobody for money. */
+const provider = () => env.VITE_PAYMENT_URL || `${env.VITE_SERVER_BASE || location.origin}/ruv/test_payment.php`
 
 export async function getPaymentChannels(): Promise<PaymentChannel[]> {
-  const { channels } = await postForm<{ channels: PaymentChannel[] }>(`${provider()}/channels`, {}, { timeout: 10_000 })
-  return channels
+  const reply = await postForm<{ channels: PaymentChannel[] }>(provider(), { dt: 'channels' }, { timeout: 10_000 })
+  return reply.channels
 }
 
-/** Pays an order; the user may take their time. Fails with the provider's answer when it wasn't paid. */
-export async function pay(channel: PaymentChannel, order: string): Promise<object> {
-  const answer = await postForm<{ paid?: boolean }>(`${provider()}/order`, { channel: channel.id, order }, { timeout: 600_000 })
-  if (!answer.paid) throw answer
-  return answer
+/** Pays an order; the user may take their time. Gives "success", "cancel", "fail" or "invalid". */
+export async function pay(channel: string, order: string): Promise<string> {
+  const { stat } = await postForm<{ stat: string }>(provider(), { dt: 'pay', channel, order }, { timeout: 600_000 })
+  return stat
 }

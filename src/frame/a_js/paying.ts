@@ -26,8 +26,7 @@ export async function doPayStart(channel: PaymentChannel, order: string): Promis
   // The payment has a screen of its own by then.
   const uncover = setTimeout(wait.close, 1000)
   try {
-    await pay(channel, order)
-    return true
+    return (await pay(channel.id, order)) === 'success'
   } catch {
     return false
   } finally {

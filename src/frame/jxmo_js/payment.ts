@@ -1,4 +1,3 @@
-import { RequestFailed } from '@/platform/http'
 import { pay } from '@/platform/payment'
 import { type Screen, screens } from '@/platform/screens'
 import { announce } from '@/platform/share'
@@ -47,10 +46,7 @@ export async function fn_pub_call_plugin_pay(payment: Payment, screen: Screen) {
   announce(system.request(payment))
   screens.fire('lijixiadan_queren', { dt: 'refresh____enable_zhifu_btn', dw: 'dontBack' })
 
-  const answer = await pay({ id: payment.channel, serviceReady: true }, payment.charge).then(
-    () => 'success',
-    (refusal) => (refusal instanceof RequestFailed ? undefined : String(refusal.stat)),
-  )
+  const answer = await pay(payment.channel, payment.charge).catch(() => undefined)
   const isPaid = answer === 'success'
   if (isPaid) screens.fire('order_of_mine', { dt: 'refresh____afterpay', dw: 'dontBack' })
   await a_js.showAlert1(answer === undefined ? system.unanswered : (system.answers[answer] ?? system.unpaid))
