@@ -1,5 +1,6 @@
 import * as a_js from '@/frame/a_js'
 import { useServer } from '@/frame/ask'
+import { loadScript } from '@/frame/loader'
 import { saveToGallery } from '@/frame/savePictures'
 import { copyText } from '@/platform/clipboard'
 import { systemName } from '@/platform/device'
@@ -40,6 +41,7 @@ export function useForward() {
     latest.abort()
     if (kindOf(item) === '4') return openArticle(item)
     latest = new AbortController()
+    void loadScript('tab-kanxinkuan_share')
     const pictures = await askPictures(item, item.userId, AbortSignal.any([latest.signal, screen.signal]))
     if (pictures === undefined) return
     a_js.openScreen({
