@@ -35,6 +35,7 @@ export async function savePictures(
   }
   const all = [...lost]
   await inTurn(addresses, step, { failed: (_, index) => tell(`图片 ${index + 1} ${failed}`) })
+  if (signal?.aborted) return [...lost]
   return (await album.close()) ? [...lost] : all
 }
 
