@@ -1,0 +1,23 @@
+/** What a demo picture shows. The same recipe always gives the same picture. */
+export interface Recipe {
+  goods: Goods
+  /** The goods' main colour, "#rrggbb". */
+  colour: string
+  pattern: Pattern
+  view: View
+  background: Background
+  /** Other colours that the goods come in, for the view "colours". */
+  others?: string[]
+  /** Tells apart two pictures of otherwise equal recipes: small differences of cut, light and place. */
+  seed: number
+}
+
+export type Goods =
+  | 'dress' | 'blouse' | 'tshirt' | 'shirt' | 'knit' | 'coat' | 'trousers' | 'skirt' | 'jeans' | 'scarf'
+  | 'sneaker' | 'loafer' | 'heel' | 'boot' | 'sandal' | 'handbag' | 'tote' | 'backpack' | 'wallet'
+  /** What posts and articles show. */
+  | 'shopfront' | 'rail' | 'parcels' | 'fabrics'
+
+export type Pattern = 'plain' | 'stripes' | 'checks' | 'dots' | 'floral' | 'ribbed' | 'denim' | 'leather'
+export type View = 'front' | 'back' | 'detail' | 'folded' | 'colours' | 'sizes'
+export type Background = 'studio' | 'wood' | 'linen' | 'wall'

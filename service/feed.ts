@@ -1,0 +1,99 @@
+import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse } from './commands'
+import type { Value } from './database'
+import { findItem, findOwnItem, type Item, itemRecord } from './items'
+
+const SCOPES: Record<string, { from: string; whose: 'userId' | 'viewUserId'; order: string }> = {
+  guanzhu: {
+    from: 'items join follows on followed = items.user_id and in_force = 1 and follower = ?',
+    whose: 'userId',
+    order: 'refreshed_at desc, items.id desc',
+  },
+  wode: { from: 'items join users on users.id = user_id and users.id = ?', whose: 'viewUserId', order: 'refreshed_at desc, items.id desc' },
+  shoucang: {
+    from: 'items join favourites on item_id = items.id and favourites.user_id = ?',
+    whose: 'userId',
+    order: 'favourites.created_at desc, items.id desc',
+  },
+  zhuanfa: {
+    from: 'items join forwards on item_id = items.id and forwards.user_id = ?',
+    whose: 'userId',
+    order: 'forwards.id desc',
+  },
+}
+
+function itemList(call: Call) {
+  const scope = Object.hasOwn(SCOPES, call.text('dw1')) ? SCOPES[call.text('dw1')]! : refuse('服务器不认识这个列表')
+  const conditions = ['deleted = 0']
+  const values: Value[] = [call.number(scope.whose)]
+  const where = (condition: string, ...more: Value[]) => {
+    conditions.push(condition)
+    values.push(...more)
+  }
+
+  const kind = call.text('doc_type')
+  if (kind && kind !== '0') where('kind = ?', kind)
+  const category = call.number('currentShowFenLeiId')
+  if (category) where('items.id in (select item_id from item_categories where category_id = ?)', category)
+  for (const word of call.text('searchStr').split(/\s+/).filter(Boolean)) {
+    const pattern = `%${word.replace(/[%_\\]/g, '\\$&')}%`
+    const columns = ['name', 'description', 'number'].map((column) => `items.${column} like ? escape '\\'`)
+    where(`(${columns.join(' or ')})`, pattern, pattern, pattern)
+  }
+
+  const items = call.store.all<Item>(
+    `select items.*, ${call.text('dw1') === 'zhuanfa' ? 'forwards.id' : 'null'} as forward_id from ${scope.from}
+     where ${conditions.join(' and ')} order by ${scope.order} limit ? offset ?`,
+    ...values, PAGE_SIZE, call.page() * PAGE_SIZE,
+  )
+  const viewer = call.number('userId')
+  return read(list('sp', items.map((item) => itemRecord(call, item, viewer))))
+}
+
+/** The viewer's mark on an item: set by "add…", taken away by "del…". A repeat is no error. */
+const mark = (table: 'favourites' | 'likes', field: string) => (call: Call) => {
+  const item = findItem(call, call.number(field))
+  const user = call.store.get<{ id: number }>('select id from users where id = ?', call.number('userId')) ?? refuse('请先登录', '9991')
+  if (call.text('dw').startsWith('add')) {
+    call.store.run(`insert or ignore into ${table} values (?, ?, ?)`, user.id, item.id, Date.now())
+  } else {
+    call.store.run(`delete from ${table} where user_id = ? and item_id = ?`, user.id, item.id)
+  }
+  return done()
+}
+
+const singleItem = (call: Call) =>
+  read(list('sp', [itemRecord(call, findItem(call, call.number('spId')), call.number('userId'))]))
+
+export const feed: Commands = {
+  at_get_20161129: { getXinKuanFromAuser_ALL_GUANZHU: itemList },
+  at_get: { getXinKuanFromAuser_ALL_GUANZHU: itemList, getSpSingleLine_0321: singleItem },
+
+  at_new: {
+    doLikeIt: mark('favourites', 'beiLikeSpid'),
+    doZanIt: mark('likes', 'beiZanSpid'),
+
+    doDelIt(call) {
+      const item = findItem(call, call.number('spId'))
+      if (item.user_id !== call.number('userId')) refuse('这不是您发布的内容')
+      call.store.run('update items set deleted = 1 where id = ?', item.id)
+      return done()
+    },
+  },
+
+  at_0217: {
+    shuaxin_zhiding_sp(call) {
+      const item = findOwnItem(call, call.number('spId'))
+      call.store.run('update items set refreshed_at = ? where id = ?', Date.now(), item.id)
+      return done({ msg: '已刷新，排在最前面了' })
+    },
+  },
+
+  'at_new_1.3.5': {
+    removeFromZhuanFaList(call) {
+      const { changes } = call.store.run(
+        'delete from forwards where id = ? and user_id = ?', call.number('zf_id'), call.user().id,
+      )
+      return changes ? done({ msg: '已从转发列表移除' }) : refuse('没有找到这条转发')
+    },
+  },
+}

@@ -1,0 +1,163 @@
+import { createHmac, timingSafeEqual } from 'node:crypto'
+import { avatarOf } from './accounts'
+import { type Call, refuse, type Reply } from './commands'
+import type { Row } from './database'
+import { isFollowing } from './follows'
+import type { Service } from './service'
+
+export interface Item extends Row {
+  id: number
+  user_id: number
+  kind: string
+  name: string
+  description: string
+  price: string
+  created_at: number
+  /** In the list of forwards: the record that put the item there. */
+  forward_id: number | null
+}
+
+export const SLOTS = [1, 2, 3, 4, 5, 6, 7, 8, 9]
+
+const THUMBNAIL = '?imageView2/1/w/240/h/240/interlace/0/q/100'
+const LARGE = '?imageView2/3/w/720/h/720/q/100'
+
+export const fileAddress = (call: Call, key: string) => `${call.origin}/ruv/file/${key}`
+
+/** The item, unless it has been deleted or never was. */
+export const findItem = (call: Call, id: number) =>
+  call.store.get<Item>('select *, null as forward_id from items where id = ? and deleted = 0', id) ??
+  refuse('没有找到这个内容，可能已经被删除')
+
+export function findOwnItem(call: Call, id: number) {
+  const item = findItem(call, id)
+  return item.user_id === call.user().id ? item : refuse('这不是您发布的内容')
+}
+
+/** The filled slots: slot and file. */
+export const picturesOf = ({ store }: Service, item: number) =>
+  store.all<{ slot: number; file: string; size: string }>(
+    'select slot, file, size from item_pictures where item_id = ? order by slot', item,
+  )
+
+const has = (call: Call, table: 'favourites' | 'likes', viewer: number, item: number) =>
+  call.store.get(`select 1 as yes from ${table} where user_id = ? and item_id = ?`, viewer, item) ? 1 : 0
+
+/** An item as lists show it. */
+export function itemRecord(call: Call, item: Item, viewer: number): Reply {
+  const { store, service } = call
+  const owner = store.get<{ nickname: string; avatar: string }>('select nickname, avatar from users where id = ?', item.user_id)!
+  const pictures = new Map(picturesOf(service, item.id).map(({ slot, file }) => [slot, fileAddress(call, file)]))
+  const forward =
+    item.forward_id ??
+    store.get<{ id: number }>('select id from forwards where user_id = ? and item_id = ? order by id desc', viewer, item.id)?.id
+  const added = displayTime(item.created_at)
+  return {
+    sp_id: item.id,
+    doc_type: item.kind,
+    userId: item.user_id,
+    userNickName: owner.nickname,
+    user_tx: avatarOf(call, owner.avatar),
+    sp_name: item.name,
+    sp_desc: item.description,
+    ...(viewer === item.user_id && call.text('dwm') === 'memo' ? { sp_owner_memo: item.memo } : {}),
+    sp_price: item.price,
+    sp_bianhao: item.number,
+    sp_gui_ges: JSON.stringify(specsOf(service, item.id)),
+    sp_tags: item.tags,
+    spImgCount: pictures.size,
+    ...Object.fromEntries(
+      SLOTS.flatMap((slot) => {
+        const address = pictures.get(slot)
+        return [
+          [`sp_detail_pic${slot}`, address ? address + THUMBNAIL : ''],
+          [`sp_detail_pic${slot}_720`, address ? address + LARGE : ''],
+        ]
+      }),
+    ),
+    sp_add_date: added,
+    sp_add_date_ymd: added.slice(0, 10),
+    isMyLikeIt: has(call, 'favourites', viewer, item.id),
+    isMyZanIt: has(call, 'likes', viewer, item.id),
+    isMyGuanZhu: isFollowing(service, viewer, item.user_id) ? 1 : 0,
+    sp_fav_times: store.get<{ c: number }>('select count(*) as c from favourites where item_id = ?', item.id)!.c,
+    ...itemTokens(service, item.id, viewer),
+    tw_url: item.kind === '4' ? `${call.origin}/ruv/article.php?id=${item.id}` : '',
+    ...(forward ? { zf_id: forward } : {}),
+  }
+}
+
+/** An item with all that its editors and its own screen need. */
+export function itemDetail(call: Call, item: Item, viewer: number): Reply {
+  const { store, service } = call
+  const pictures = new Map(picturesOf(service, item.id).map((picture) => [picture.slot, picture]))
+  const paragraphs = new Map(
+    store
+      .all<{ slot: number; text: string }>('select slot, text from item_paragraphs where item_id = ?', item.id)
+      .map(({ slot, text }) => [slot, text]),
+  )
+  const categories = store.all<{ category_id: number }>('select category_id from item_categories where item_id = ?', item.id)
+  const owner = store.get<{ promotion_qr: string }>('select promotion_qr from users where id = ?', item.user_id)!
+  return {
+    ...itemRecord(call, item, viewer),
+    sp_doc_type: item.kind,
+    sp_kucun: item.stock,
+    sp_leibie: item.category,
+    sp_fenlei_DB: categories.map(({ category_id }) => category_id).join('|'),
+    sp_sys_xiaoshou_tags: item.sales_titles,
+    sp_sys_xiaoshou_tags_id: item.sales_ids,
+    sp_sys_fengge_tags: item.style_titles,
+    sp_sys_fengge_tags_id: item.style_ids,
+    sp_sys_wenan_tags: item.post_titles,
+    sp_sys_wenan_tags_id: item.post_ids,
+    sp_add_date_only_date: displayTime(item.created_at).slice(0, 10),
+    user_weixin_qrpic: owner.promotion_qr ? fileAddress(call, owner.promotion_qr) : '',
+    ...Object.fromEntries(
+      SLOTS.flatMap((slot) => {
+        const picture = pictures.get(slot)
+        return [
+          [`sp_desc_${slot}`, paragraphs.get(slot) ?? ''],
+          [`sp_detail_pic${slot}_ori`, picture ? fileAddress(call, picture.file) : ''],
+          [`sp_pic_wh_${slot}`, picture?.size ?? ''],
+        ]
+      }),
+    ),
+  }
+}
+
+export function specsOf({ store }: Service, item: number) {
+  const rows = store.all<{ combination: string; model: string; price: string; stock: string }>(
+    'select * from item_specs where item_id = ? order by row', item,
+  )
+  return {
+    all_guige_c: rows.length,
+    all_guige_list: rows.map(({ combination, model, price, stock }) => ({
+      sp_xinghao_new_json: JSON.parse(combination),
+      sp_xinghao: model,
+      sp_price: price,
+      sp_kucun: stock,
+    })),
+  }
+}
+
+/** Two texts that prove who was shown which item. */
+function itemTokens(service: Service, item: number, viewer: number) {
+  const sign = (word: string) =>
+    createHmac('sha256', service.secret('items')).update(`${word} ${item} ${viewer}`).digest('hex').slice(0, 32)
+  return { s: `${item}-${viewer}-${sign('s')}`, ss: sign('ss') }
+}
+
+/** Whom an item's token was made for; the item's number and the rest of the token have to fit. */
+export function viewerOf(service: Service, item: number, s: string, ss?: string): number | undefined {
+  const viewer = Number(s.split('-')[1])
+  const own = itemTokens(service, item, viewer)
+  return isSame(s, own.s) && (ss === undefined || isSame(ss, own.ss)) ? viewer : undefined
+}
+
+const isSame = (a: string, b: string) => a.length === b.length && timingSafeEqual(Buffer.from(a), Buffer.from(b))
+
+/** "2026-12-22 21:03" */
+export function displayTime(ms: number) {
+  const date = new Date(ms)
+  return new Date(ms - date.getTimezoneOffset() * 60_000).toISOString().slice(0, 16).replace('T', ' ')
+}

@@ -1,0 +1,67 @@
+import { avatarOf } from './accounts'
+import { changed, type Commands, done, list, refuse } from './commands'
+import type { Row } from './database'
+import { randomText } from './service'
+
+/** How many items a membership grade may publish. */
+const QUOTAS = [200, 1000, 5000]
+
+export const shop: Commands = {
+  at_get: {
+    checkIfCanAdd(call) {
+      const user = call.user()
+      const { published } = call.store.get<{ published: number }>(
+        'select count(*) as published from items where user_id = ? and deleted = 0', user.id,
+      )!
+      const quota = QUOTAS[Math.min(Math.max(user.grade, 0), QUOTAS.length - 1)]!
+      if (published >= quota) return done({ canAddNew: 'no', msg: `您最多可以发布${quota}件，请先删除一些或升级会员` })
+      const keys = { key_t: randomText(), key_s: randomText(), key_g: randomText() }
+      call.store.insert('quota_keys', { ...keys, user_id: user.id, created_at: Date.now() })
+      return done({ canAddNew: 'yes', canKeyT: keys.key_t, canKeyS: keys.key_s, canKeyG: keys.key_g })
+    },
+
+    getUserDetail_0217(call) {
+      const user = call.store.get<Row & { id: number; avatar: string; nickname: string }>(
+        'select * from users where id = ?', call.number('userId'),
+      ) ?? refuse('没有找到这个商家')
+      const published = (kinds: string) =>
+        call.store.get<{ c: number }>(
+          `select count(*) as c from items where user_id = ? and deleted = 0 and kind in (${kinds})`, user.id,
+        )!.c
+      return done({
+        userNickName: user.nickname,
+        user_tx: avatarOf(call, user.avatar),
+        morvel_name: user.handle ?? '',
+        userId_qr_md5: user.follow_key,
+        user_qianming: user.introduction,
+        kefu_shengshi: user.region,
+        kefu_weixin: user.contact_messaging,
+        kefu_qq: user.contact_qq,
+        kefu_dianhua: user.contact_phone,
+        fabuSpShu: published("'1'"),
+        fabuWzShu: published("'2'"),
+        shareUrl_ssid: user.invitation_code,
+        shareUrl_title: `${user.nickname}的店铺`,
+        shareUrl_content: user.introduction || '新款每天更新，欢迎来看看',
+      })
+    },
+  },
+
+  at_new: {
+    getUserLeiBie(call) {
+      const owner = call.number('viewUserId') || call.user().id
+      const rows = call.store.all<{ id: number; name: string }>('select id, name from categories where user_id = ? order by id', owner)
+      return changed(list('wdlb', rows.map(({ id, name }) => ({ fenlei_id: id, fenlei_name: name }))))
+    },
+
+    getMyYaoqingUrl(call) {
+      const { invitation_code, nickname } = call.store.get<Row>('select * from users where id = ?', call.user().id)!
+      return done({
+        url: `${call.origin}/ruv/invitation.php?code=${invitation_code}`,
+        msg_title: encodeURIComponent(`${nickname}邀请您一起来开店`),
+        msg_content: encodeURIComponent('每天上新，图片和文案一键转发'),
+        share_pic: 'logo',
+      })
+    },
+  },
+}
