@@ -6,11 +6,18 @@ import { serveClient } from './client'
 import { answerCommands } from './commands'
 import { contacts } from './contacts'
 import { fillIn } from './demo/seed'
+import { detail } from './detail'
+import { feed } from './feed'
+import { forwarding } from './forwarding'
 import { frame } from './frame'
 import { mine } from './mine'
 import { orders } from './orders'
+import { servePages } from './pages'
 import { payments } from './payments'
+import { servePictures } from './pictures'
 import { Service, type Settings } from './service'
+import { shop } from './shop'
+import { uploads } from './uploads'
 
 export interface AppSettings extends Settings {
   /** Folder of the built client. */
@@ -29,7 +36,11 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   await app.register(formbody)
   await app.register(multipart, { limits: { fileSize: LARGEST_UPLOAD, files: 1, fieldSize: LARGEST_UPLOAD } })
 
-  answerCommands(app, service, [frame, contacts, mine, orders, payments])
+  answerCommands(app, service, [
+    frame, feed, shop, detail, forwarding, uploads, contacts, mine, orders, payments,
+  ])
+  servePictures(app, service)
+  servePages(app, service)
   if (clientDir) serveClient(app, clientDir)
   return app
 }

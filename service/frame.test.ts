@@ -1,37 +1,15 @@
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
-import { afterEach, beforeEach, expect, test } from 'vitest'
-import { createApp } from './app'
+import { expect, test } from 'vitest'
+import { useServer } from './testServer'
 
-let dataDir: string
-let app: Awaited<ReturnType<typeof createApp>>
-
-const start = async () => (app = await createApp({ dataDir, smsCode: '123456' }))
-
-beforeEach(async () => {
-  dataDir = await mkdtemp(join(tmpdir(), 'hezhan-frame-'))
-  await start()
-})
-afterEach(async () => {
-  await app.close()
-  await rm(dataDir, { recursive: true })
-})
-
-async function ask(script: string, fields: Record<string, string>) {
-  const reply = await app.inject({ method: 'POST', url: `/ruv/${script}.php`, payload: new URLSearchParams(fields).toString(), headers: { 'content-type': 'application/x-www-form-urlencoded' } })
-  return reply.json()
-}
-
-const login = (userMobile: string, userPwd = 'demo123') => ask('at_0217', { dt: 'dtUserLogin_0329', userMobile, userPwd })
+const server = useServer()
+const { ask, login } = server
 const check = ({ userId, userToken }: Record<string, string>) =>
   ask('at_0217', { dt: 'dt_checkUserLogin_0928', userId: String(userId), userToken: userToken! })
 
 test('a session holds over a restart, for its own user alone', async () => {
   const session = await login('zhuanzhuan')
   expect(session).toMatchObject({ code: '000', userNickName: '转转小店', userMobile: '13800000003' })
-  await app.close()
-  await start()
+  await server.restart()
   expect(await check(session)).toMatchObject({ code: '0000' })
   expect(await check({ ...session, userId: '1' })).toMatchObject({ code: '9991' })
   expect(await check({ userId: 'null', userToken: 'null' })).toMatchObject({ code: '9991' })

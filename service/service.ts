@@ -3,6 +3,7 @@ import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import type { FastifyRequest } from 'fastify'
 import { Store } from './database'
+import { Pictures } from './pictures'
 
 export interface Settings {
   /** Folder of the database and the files. */
@@ -16,10 +17,13 @@ export interface Settings {
 /** What all commands share. */
 export class Service {
   readonly store: Store
+  readonly pictures: Pictures
+  private readonly secrets = new Map<string, string>()
 
   constructor(readonly settings: Settings) {
     mkdirSync(settings.dataDir, { recursive: true })
     this.store = new Store(join(settings.dataDir, 'hezhan.db'))
+    this.pictures = new Pictures(this)
   }
 
   originOf(request: FastifyRequest) {
@@ -28,8 +32,13 @@ export class Service {
 
   /** A random text of the server's own that outlives a restart. */
   secret(name: string): string {
-    this.store.run('insert or ignore into secrets values (?, ?)', name, randomText())
-    return this.store.get<{ value: string }>('select value from secrets where name = ?', name)!.value
+    let secret = this.secrets.get(name)
+    if (!secret) {
+      this.store.run('insert or ignore into secrets values (?, ?)', name, randomText())
+      secret = this.store.get<{ value: string }>('select value from secrets where name = ?', name)!.value
+      this.secrets.set(name, secret)
+    }
+    return secret
   }
 }
 

@@ -1,20 +1,26 @@
 import { avatarOf } from './accounts'
-import { changed, type Commands, done, list, refuse } from './commands'
+import { changed, type Commands, done, list, refuse, type User } from './commands'
 import type { Row } from './database'
-import { randomText } from './service'
+import { randomText, type Service } from './service'
 
 /** How many items a membership grade may publish. */
 const QUOTAS = [200, 1000, 5000]
+
+/** Says why the user can't publish one more item, if so. */
+export function quotaRefusal({ store }: Service, user: User): string | undefined {
+  const { published } = store.get<{ published: number }>(
+    'select count(*) as published from items where user_id = ? and deleted = 0', user.id,
+  )!
+  const quota = QUOTAS[Math.min(Math.max(user.grade, 0), QUOTAS.length - 1)]!
+  return published < quota ? undefined : `您最多可以发布${quota}件，请先删除一些或升级会员`
+}
 
 export const shop: Commands = {
   at_get: {
     checkIfCanAdd(call) {
       const user = call.user()
-      const { published } = call.store.get<{ published: number }>(
-        'select count(*) as published from items where user_id = ? and deleted = 0', user.id,
-      )!
-      const quota = QUOTAS[Math.min(Math.max(user.grade, 0), QUOTAS.length - 1)]!
-      if (published >= quota) return done({ canAddNew: 'no', msg: `您最多可以发布${quota}件，请先删除一些或升级会员` })
+      const msg = quotaRefusal(call.service, user)
+      if (msg) return done({ canAddNew: 'no', msg })
       const keys = { key_t: randomText(), key_s: randomText(), key_g: randomText() }
       call.store.insert('quota_keys', { ...keys, user_id: user.id, created_at: Date.now() })
       return done({ canAddNew: 'yes', canKeyT: keys.key_t, canKeyS: keys.key_s, canKeyG: keys.key_g })

@@ -1,22 +1,108 @@
-import { addUser } from '../accounts'
+import { addUser, type NewUser } from '../accounts'
 import { follow } from '../follows'
 import type { Service } from '../service'
+import { catalogue, type CatalogueItem } from './catalogue'
 
-const USERS = [
-  { mobile: '13800000001', handle: 'yipin', nickname: '衣品工厂店', type: '2', region: '广东省 广州市' },
-  { mobile: '13800000002', handle: 'nanhu', nickname: '南湖鞋包批发', type: '2', region: '浙江省 温州市' },
-  { mobile: '13800000003', handle: 'zhuanzhuan', nickname: '转转小店', region: '上海市' },
-  { mobile: '13800000004', handle: 'xinshou', nickname: '新手小店', region: '' },
+const USERS: Omit<NewUser, 'password'>[] = [
+  {
+    mobile: '13800000001', handle: 'yipin', nickname: '衣品工厂店', type: '2', region: '广东省 广州市',
+    introduction: '自有工厂，每天上新。48小时内发货，支持一件代发，7天包换。',
+  },
+  {
+    mobile: '13800000002', handle: 'nanhu', nickname: '南湖鞋包批发', type: '2', region: '浙江省 温州市',
+    introduction: '鞋包源头货，实物拍摄，三件起批。',
+  },
+  {
+    mobile: '13800000003', handle: 'zhuanzhuan', nickname: '转转小店', region: '上海市',
+    introduction: '每天帮你挑几件好看又不贵的。',
+  },
+  { mobile: '13800000004', handle: 'xinshou', nickname: '新手小店' },
 ]
 
-/** Fills an empty database with something to try the client on. */
+const HOUR = 3_600_000
+
+/** Fills an empty database with something to try the client on. Pictures are drawn when they are first asked for. */
 export function fillIn(service: Service) {
   const { store } = service
   if (store.get('select id from users limit 1')) return
   store.together(() => {
-    const [yipin, nanhu, zhuanzhuan] = USERS.map((user) => addUser(service, { ...user, password: 'demo123' }))
-    follow(service, zhuanzhuan!, yipin!)
-    follow(service, zhuanzhuan!, nanhu!)
-    store.run("update settings set fenXiaoShenHe = '1' where user_id = ?", yipin!)
+    const ids = USERS.map((user) => addUser(service, { ...user, password: 'demo123' }))
+    const [yipin, nanhu, zhuanzhuan, xinshou] = ids as [number, number, number, number]
+    for (const id of ids.slice(0, 3)) {
+      store.run('update users set avatar = ? where id = ?', service.pictures.plan(id, { avatar: id }), id)
+    }
+
+    const published = publish(service, yipin, catalogue.yipin)
+    const shoes = publish(service, nanhu, catalogue.nanhu)
+    publish(service, zhuanzhuan, catalogue.zhuanzhuan)
+
+    follow(service, zhuanzhuan, yipin)
+    follow(service, zhuanzhuan, nanhu)
+    // From here on the clothing shop looks at its followers first: the newcomer waits.
+    store.run("update settings set fenXiaoShenHe = '1' where user_id = ?", yipin)
+    follow(service, xinshou, yipin)
+
+    const now = Date.now()
+    for (const item of [published[0]!, published[4]!, shoes[1]!]) {
+      store.insert('favourites', { user_id: zhuanzhuan, item_id: item, created_at: now - item })
+    }
+    for (const item of [shoes[0]!, published[0]!]) {
+      store.insert('forwards', { user_id: zhuanzhuan, item_id: item, device: 'android', version: '1.8.8', created_at: now })
+    }
   })
+}
+
+/** Gives the items' ids, the newest first. */
+function publish({ store, pictures }: Service, owner: number, items: CatalogueItem[]): number[] {
+  const categories = new Map<string, number>()
+  const categoryOf = (name: string) => {
+    const id = categories.get(name) ?? store.insert('categories', { user_id: owner, name })
+    categories.set(name, id)
+    return id
+  }
+
+  return items
+    .map((item, index) => ({ item, at: Date.now() - (index * 5 + 1) * HOUR }))
+    .reverse()
+    .map(({ item, at }) => {
+      const choices = choicesOf(item)
+      const id = store.insert('items', {
+        user_id: owner,
+        kind: item.kind,
+        name: item.name,
+        description: item.description,
+        memo: item.kind === '1' ? `进货价 ${Math.round(Number(item.price) * 0.6)}` : '',
+        price: item.price,
+        stock: item.kind === '1' ? String(choices.length ? choices.length * 20 : 100) : '',
+        number: item.number,
+        tags: item.tags,
+        created_at: at,
+        refreshed_at: at,
+      })
+      item.pictures.forEach((recipe, index) => {
+        const file = pictures.plan(owner, { draw: recipe })
+        store.insert('item_pictures', { item_id: id, slot: index + 1, file, size: '1200x1600' })
+      })
+      item.paragraphs?.forEach((text, index) => store.insert('item_paragraphs', { item_id: id, slot: index + 1, text }))
+      choices.forEach((choice, row) => store.insert('item_specs', { item_id: id, row, price: item.price, stock: '20', ...choice }))
+      if (item.category) store.insert('item_categories', { item_id: id, category_id: categoryOf(item.category) })
+      return id
+    })
+    .reverse()
+}
+
+function choicesOf({ choices }: CatalogueItem) {
+  if (!choices) return []
+  return choices.colours.flatMap((colour, c) =>
+    choices.sizes.map((size, s) => ({
+      model: `${colour},${size}`,
+      combination: JSON.stringify({
+        c: 2,
+        gg_list: [
+          { gg_id: '1', gg_name: '颜色', gg_zhi_id: String(c + 1), gg_zhi_name: colour },
+          { gg_id: '2', gg_name: '尺码', gg_zhi_id: String(s + 11), gg_zhi_name: size },
+        ],
+      }),
+    })),
+  )
 }

@@ -1,0 +1,44 @@
+import { type Call, type Commands, read, refuse, type User } from './commands'
+import { findItem, type Item, itemDetail } from './items'
+import { quotaRefusal } from './shop'
+
+const detailOf = (call: Call, viewer: number) =>
+  read({ c: 1, sp0: itemDetail(call, findItem(call, call.number('spId')), viewer) })
+
+/** Puts a copy of another merchant's article into the user's shop. */
+function copyArticle({ store, service }: Call, article: Item, user: User) {
+  if (article.kind !== '4') refuse('这不是推文')
+  if (article.user_id === user.id) refuse('这篇推文已经在您的店铺里')
+  const refusal = quotaRefusal(service, user)
+  if (refusal) refuse(refusal)
+  store.together(() => {
+    const now = Date.now()
+    const copy = store.insert('items', {
+      user_id: user.id,
+      kind: article.kind,
+      name: article.name,
+      description: article.description,
+      copied_from: article.id,
+      created_at: now,
+      refreshed_at: now,
+    })
+    store.run('insert into item_pictures select ?, slot, file, size from item_pictures where item_id = ?', copy, article.id)
+    store.run('insert into item_paragraphs select ?, slot, text from item_paragraphs where item_id = ?', copy, article.id)
+  })
+}
+
+export const detail: Commands = {
+  at_get_detail_20161122: {
+    getSpDetail_0111_061122: (call) => detailOf(call, call.number('userId')),
+  },
+
+  at_get_detail: {
+    getSpDetail_0111(call) {
+      const user = call.signedIn()
+      const isArticleCopy = call.text('dwyyy') === 'addToWode' && call.text('dwxxx') === 'tw'
+      if (!isArticleCopy) return detailOf(call, user?.id ?? call.number('userId'))
+      copyArticle(call, findItem(call, call.number('spId')), call.user())
+      return { ...detailOf(call, call.user().id), msg: '已添加到您的店铺' }
+    },
+  },
+}

@@ -1,0 +1,105 @@
+import sharp from 'sharp'
+import { expect, test } from 'vitest'
+import { useServer } from './testServer'
+
+const server = useServer()
+const { ask, login } = server
+
+type Fields = Record<string, string | number>
+const LIST = { dt: 'getXinKuanFromAuser_ALL_GUANZHU', dw: 'zuixin', doc_type: '0', currentShowFenLeiId: '0', searchStr: '' }
+
+async function all(fields: Fields) {
+  const records = []
+  for (let page = 0; ; page++) {
+    const reply = await ask('at_get_20161129', { ...LIST, ...fields, page })
+    expect(reply.code).toBe('017')
+    if (!reply.c) return records
+    for (let index = 0; index < reply.c; index++) records.push(reply[`sp${index}`])
+  }
+}
+
+test('every scope, kind and search shows its own items, each once, page by page', async () => {
+  const viewer = { userId: 3, viewUserId: 3 }
+  const followed = await all({ ...viewer, dw1: 'guanzhu' })
+  expect(followed).toHaveLength(48 + 10 + 4 + 30 + 6)
+  expect(new Set(followed.map(({ sp_id }) => sp_id)).size).toBe(followed.length)
+  expect(new Set(followed.map(({ userId }) => userId))).toEqual(new Set([1, 2]))
+
+  const cases: [Fields, number][] = [
+    [{ dw1: 'wode', viewUserId: 1, doc_type: '4' }, 4],
+    [{ dw1: 'wode' }, 5],
+    [{ dw1: 'shoucang' }, 3],
+    [{ dw1: 'zhuanfa' }, 2],
+    [{ dw1: 'guanzhu', searchStr: 'NH1003' }, 1],
+    [{ dw1: 'guanzhu', searchStr: '%' }, 0],
+    [{ dw1: 'guanzhu', userId: 4 }, 0],
+  ]
+  for (const [fields, count] of cases) expect(await all({ ...viewer, ...fields }), JSON.stringify(fields)).toHaveLength(count)
+})
+
+test('only the owner deletes, refreshes to the top and reads the private note', async () => {
+  const owner = await login('yipin')
+  const other = await login('nanhu')
+  const own = { dw1: 'wode', viewUserId: 1, dwm: 'memo' }
+  const items = await all({ ...own, userId: 1 })
+  const last = items.at(-1)
+  expect(last.sp_owner_memo).toContain('进货价')
+  expect((await all({ ...own, userId: 2 })).at(-1)).not.toHaveProperty('sp_owner_memo')
+
+  const refresh = { dt: 'shuaxin_zhiding_sp', spId: last.sp_id, userId: 1 }
+  expect(await ask('at_0217', { ...refresh, userToken: other.userToken })).toMatchObject({ code: '0001' })
+  expect(await ask('at_0217', { ...refresh, userToken: owner.userToken })).toMatchObject({ code: '0000' })
+  expect((await all({ ...own, userId: 1 }))[0].sp_id).toBe(last.sp_id)
+
+  expect(await ask('at_new', { dt: 'doDelIt', spId: last.sp_id, userId: 2 })).toMatchObject({ code: '0001' })
+  expect(await ask('at_new', { dt: 'doDelIt', spId: last.sp_id, userId: 1 })).toMatchObject({ code: '0000' })
+  expect(await all({ ...own, userId: 1 })).toHaveLength(items.length - 1)
+})
+
+test('a forward gets marked pictures at full size, and stands in the list once it is logged', async () => {
+  const [item] = await all({ dw1: 'wode', viewUserId: 1, userId: 3 })
+  const request = { dt: 'get_sp_shuiyin_pic', userId: 3, spId: item.sp_id, sp_user_id: 1, s: item.s, ss: item.ss, addZfLog: 'no' }
+  expect(await ask('at_get_sp_shuiyin', { ...request, userId: 4 })).toMatchObject({ code: '0001' })
+
+  const addresses = (await ask('at_get_sp_shuiyin', request)).sp_pic_720_arr.split('||')
+  expect(addresses).toHaveLength(Number(item.spImgCount))
+  const size = async (address: string) => sharp((await server.get(address)).rawPayload).metadata()
+  expect(await size(addresses[0])).toMatchObject({ width: 720, format: 'jpeg' })
+  expect(await size(addresses[0].split('?')[0])).toMatchObject({ width: 1200, height: 1600 })
+  expect(await size(item.sp_detail_pic1)).toMatchObject({ width: 240, height: 240 })
+  const marked = (await server.get(addresses[0].split('?')[0])).rawPayload
+  const plain = (await server.get(item.sp_detail_pic1.split('?')[0])).rawPayload
+  expect(marked.equals(plain)).toBe(false)
+
+  const forwards = () => all({ dw1: 'zhuanfa', userId: 3 })
+  const before = (await forwards()).length
+  await ask('at_get_sp_shuiyin', { dt: 'addZfLog', userId: 3, spId: item.sp_id, sp_user_id: 1 })
+  expect(await forwards()).toHaveLength(before + 1)
+})
+
+test('an upload grant takes one picture, and nothing but a picture', async () => {
+  const { userToken } = await login('zhuanzhuan')
+  const grant = await ask('at_7', { dt: 'getTokenX_7', userId: 3, userToken })
+  const fields = { key: grant.key_name_, dttype: 'tx', token: grant.token }
+  const picture = await sharp({ create: { width: 300, height: 200, channels: 3, background: 'red' } }).jpeg().toBuffer()
+  const image = new Blob([new Uint8Array(picture)], { type: 'image/jpeg' })
+
+  expect(await server.upload({ ...fields, key: '../../secret' }, image)).toMatchObject({ status: 400 })
+  expect(await server.upload(fields, new Blob(['<script>'], { type: 'image/jpeg' }))).toMatchObject({ status: 400 })
+  expect(await server.upload(fields, image)).toMatchObject({ status: 200 })
+  expect(await server.upload(fields, image)).toMatchObject({ status: 400 })
+
+  const { user_tx } = await ask('at_get', { dt: 'getMyDetail_1208', userId: 3, userToken })
+  expect((await server.get(user_tx)).rawPayload.equals(picture)).toBe(true)
+})
+
+test('a follow waits where the merchant decides', async () => {
+  const state = () => ask('at_tongxunlu', { dt: 'check_is_guanZhu', isGzUserId: 1, userId: 2 })
+  const follow = (dw: string, beiGzUserId: number) => ask('at_new', { dt: 'doGuanZhu', beiGzUserId, userId: 2, dw })
+  expect(await state()).toMatchObject({ isGuanzhu: 'no', is_daita_shenhe: 'no' })
+  expect(await follow('addGuanzhu', 1)).toMatchObject({ code: '0000', isNeedShenhe: '1' })
+  expect(await state()).toMatchObject({ isGuanzhu: 'no', is_daita_shenhe: '0' })
+  expect(await follow('delGuanzhu', 1)).toMatchObject({ code: '0000' })
+  expect(await state()).toMatchObject({ is_daita_shenhe: 'no' })
+  expect(await follow('addGuanzhu', 2)).toMatchObject({ code: '0001' })
+})

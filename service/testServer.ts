@@ -1,0 +1,60 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterEach, beforeEach } from 'vitest'
+import { createApp } from './app'
+
+type Fields = Record<string, string | number>
+// Replies are looked at field by field.
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+type Reply = any
+
+/** A server with fresh demo data for each test of the file. The SMS code that counts is 123456. */
+export function useServer() {
+  let dataDir: string
+  let app: Awaited<ReturnType<typeof createApp>>
+  const start = async () => (app = await createApp({ dataDir, smsCode: '123456' }))
+
+  beforeEach(async () => {
+    dataDir = await mkdtemp(join(tmpdir(), 'hezhan-service-'))
+    await start()
+  })
+  afterEach(async () => {
+    await app.close()
+    await rm(dataDir, { recursive: true })
+  })
+
+  const server = {
+    async ask(script: string, fields: Fields): Promise<Reply> {
+      const payload = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)])).toString()
+      const headers = { 'content-type': 'application/x-www-form-urlencoded' }
+      return (await app.inject({ method: 'POST', url: `/ruv/${script}.php`, payload, headers })).json()
+    },
+
+    login: (userMobile: string, userPwd = 'demo123') =>
+      server.ask('at_0217', { dt: 'dtUserLogin_0329', userMobile, userPwd }),
+
+    get: (address: string) => app.inject({ url: address.replace(/^https?:\/\/[^/]+/, '') }),
+
+    /** Sends a file with its text parts, as the client does. */
+    async upload(fields: Fields, file: Blob): Promise<{ status: number; body: Reply }> {
+      const form = new FormData()
+      for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
+      form.append('file', file, 'picture.jpg')
+      const request = new Request('http://localhost/', { method: 'POST', body: form })
+      const reply = await app.inject({
+        method: 'POST',
+        url: '/ruv/upload7.php',
+        payload: Buffer.from(await request.arrayBuffer()),
+        headers: { 'content-type': request.headers.get('content-type')! },
+      })
+      return { status: reply.statusCode, body: reply.json() }
+    },
+
+    async restart() {
+      await app.close()
+      await start()
+    },
+  }
+  return server
+}
