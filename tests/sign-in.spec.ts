@@ -52,7 +52,7 @@ test('a new user registers with an SMS code, follows a supplier and is signed in
   await expect(screenOf(page, 'reg')).toHaveCount(0)
 
   // The shop is there without the publishing sheet, then a hint where to publish.
-  const hint = page.getByText('点这里发布第一件商品')
+  const hint = page.getByText('点这里发布商品')
   await expect(hint).toBeVisible()
   await page.touchscreen.tap(195, 500)
   await expect(hint).toBeHidden()
