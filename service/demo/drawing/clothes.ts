@@ -133,7 +133,7 @@ export const clothes: Partial<Record<Goods, Draw>> = {
       folds: 'M470 700C450 820 470 860 440 940M730 700C750 820 730 860 760 940M470 1180C500 1220 520 1220 540 1260M730 1180C700 1220 680 1220 660 1260',
       details: `<g fill="none" stroke="#d99b4e" stroke-width="4.5" stroke-dasharray="12 6">
           <path d="M404 300Q600 326 796 300M600 310V560Q640 540 644 330M430 320Q450 440 560 430M770 320Q750 440 640 430M364 1400Q460 1430 560 1404M836 1400Q740 1430 640 1404"/></g>
-        <path d="M470 560Q510 800 480 960M730 560Q690 800 720 960" stroke="#dfe9f5" stroke-width="70" opacity=".28" fill="none" filter="url(#soft)"/>
+        <path d="M470 560Q510 800 480 960M730 560Q690 800 720 960" stroke="#dfe9f5" stroke-width="70" opacity=".28" fill="none"/>
         <path d="M400 214Q600 252 800 214V290Q600 320 400 290Z" fill="#405a7c"/>${button(600, 270, '#c58b45', 14)}`,
     }),
 

@@ -23,7 +23,7 @@ export function drawGoods(recipe: Recipe): Promise<Buffer> {
   const goods = views[recipe.view](draw, recipe, recipe.goods in clothes)
   return jpeg(`<svg xmlns="http://www.w3.org/2000/svg" width="1200" height="1600">
     <defs>${lightDefs}${fabrics[recipe.pattern](recipe.colour)}${cloths.join('')}</defs>
-    ${backdrop(recipe.background, recipe.colour)}<g filter="url(#cast)">${goods}</g>${daylight}</svg>`)
+    ${backdrop(recipe.background, recipe.colour)}${goods}${daylight}</svg>`)
 }
 
 const SHIRTS = ['#e5432e', '#3f7a6c', '#d99a3a', '#5a6fb0']

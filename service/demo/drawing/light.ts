@@ -34,9 +34,7 @@ export const lightDefs = `
   <pattern id="linen" width="10" height="10" patternUnits="userSpaceOnUse"><path d="M0 2h10M0 7h10" stroke="#d9cfbf" stroke-width="1.5"/><path d="M3 0v10M8 0v10" stroke="#f7f2ea" stroke-width="1.5"/></pattern>
   <radialGradient id="day" cx=".28" cy=".16" r="1"><stop stop-color="#fff" stop-opacity=".5"/><stop offset=".5" stop-color="#fff" stop-opacity="0"/><stop offset="1" stop-color="#2b2118" stop-opacity=".22"/></radialGradient>
   <linearGradient id="volume"><stop stop-color="#000" stop-opacity=".3"/><stop offset=".2" stop-color="#000" stop-opacity=".04"/><stop offset=".4" stop-color="#fff" stop-opacity=".2"/><stop offset=".7" stop-color="#000" stop-opacity=".03"/><stop offset="1" stop-color="#000" stop-opacity=".36"/></linearGradient>
-  <linearGradient id="fall" x2="0" y2="1"><stop stop-color="#fff" stop-opacity=".14"/><stop offset=".6" stop-color="#fff" stop-opacity="0"/><stop offset="1" stop-color="#000" stop-opacity=".22"/></linearGradient>
-  <filter id="cast" x="-5%" y="-5%" width="110%" height="112%"><feGaussianBlur in="SourceAlpha" stdDeviation="20"/><feOffset dx="20" dy="30"/><feComponentTransfer><feFuncA type="linear" slope=".34"/></feComponentTransfer><feMerge><feMergeNode/><feMergeNode in="SourceGraphic"/></feMerge></filter>
-  <filter id="soft" x="0" y="0" width="100%" height="100%"><feGaussianBlur stdDeviation="9"/></filter>`
+  <linearGradient id="fall" x2="0" y2="1"><stop stop-color="#fff" stop-opacity=".14"/><stop offset=".6" stop-color="#fff" stop-opacity="0"/><stop offset="1" stop-color="#000" stop-opacity=".22"/></linearGradient>`
 
 export const backdrop = (background: Background, colour: string) => grounds[background](colour)
 export const daylight = '<rect width="1200" height="1600" fill="url(#day)"/>'

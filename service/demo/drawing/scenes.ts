@@ -8,7 +8,7 @@ const garment = (x: number, colour: string, length: number) =>
   `<path d="M${x + 48} 470C${x + 48} 440 ${x + 64} 444 ${x + 62} 424" stroke="#8c8c90" stroke-width="6" fill="none"/>
    <path d="M${x + 48} 470L${x + 104} 520L${x + 92} ${length}Q${x + 46} ${length + 16} ${x} ${length}L${x - 6} 520Z" fill="${colour}"/>
    <path d="M${x + 48} 470L${x + 104} 520L${x + 92} ${length}Q${x + 46} ${length + 16} ${x} ${length}L${x - 6} 520Z" fill="url(#volume)"/>
-   <path d="M${x + 30} 560Q${x + 20} ${length - 200} ${x + 26} ${length - 10}" stroke="#000" stroke-opacity=".2" stroke-width="7" fill="none" filter="url(#soft)"/>`
+   <path d="M${x + 30} 560Q${x + 20} ${length - 200} ${x + 26} ${length - 10}" stroke="#000" stroke-opacity=".2" stroke-width="7" fill="none"/>`
 
 const parcel = (x: number, y: number, width: number, height: number, colour: string) =>
   `<path d="M${x} ${y}L${x + 46} ${y - 44}H${x + width + 46}L${x + width} ${y}Z" fill="${tint(colour, 0.28)}"/>
@@ -29,7 +29,7 @@ export const scenes: Partial<Record<Goods, (recipe: Recipe) => string>> = {
     Array.from({ length: 8 }, (_, index) => garment(190 + index * 102, colourAt(recipe, index), 980 + ((index * 5 + recipe.seed) % 4) * 70)).join(''),
 
   parcels: () =>
-    `<ellipse cx="600" cy="1400" rx="500" ry="36" fill="#000" opacity=".25" filter="url(#soft)"/>` +
+    `<ellipse cx="600" cy="1400" rx="500" ry="36" fill="#000" opacity=".25"/>` +
     parcel(170, 1030, 470, 370, '#c69a66') + parcel(650, 1120, 350, 280, '#d3aa78') + parcel(240, 720, 380, 310, '#d8b182') + parcel(690, 850, 290, 270, '#bd8f5b') + parcel(330, 500, 260, 220, '#cfa571'),
 
   shopfront: (recipe) => {
