@@ -31,7 +31,10 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   fillIn(service)
 
   const app = fastify({ logger: { level: 'error' }, bodyLimit: LARGEST_UPLOAD, forceCloseConnections: true })
-  app.addHook('onClose', () => service.store.close())
+  app.addHook('onClose', async () => {
+    await service.pictures.finish()
+    service.store.close()
+  })
   await app.register(cors)
   await app.register(formbody)
   await app.register(multipart, { limits: { fileSize: LARGEST_UPLOAD, files: 1, fieldSize: LARGEST_UPLOAD } })

@@ -68,6 +68,11 @@ export class Pictures {
     }
   }
 
+  /** Waits until nothing is being made any more. */
+  async finish() {
+    while (this.making.size) await Promise.allSettled(this.making.values())
+  }
+
   private note(key: string, userId: number, mediaType: string, making?: Making) {
     this.service.store.run(
       'insert or ignore into files values (?, ?, ?, ?, ?)',

@@ -6,8 +6,9 @@ import type { Recipe, View } from './recipe'
 /** Draws the goods in another colour, with a cloth of its own. */
 type Draw = (colour: string) => string
 
-const placed = (goods: string, x: number, y: number, scale: number, turn = 0) =>
-  `<g transform="translate(${x} ${y}) rotate(${turn}) scale(${scale}) translate(-600 -800)">${goods}</g>`
+/** Whole pixels, halves and doubles only: a cloth's pattern takes ten times as long at any other scale. */
+const placed = (goods: string, x: number, y: number, scale: 0.5 | 1 | 2, isMirrored = false) =>
+  `<g transform="translate(${x} ${y}) scale(${isMirrored ? -scale : scale} ${scale}) translate(-600 -800)">${goods}</g>`
 
 const folded = (colour: string) =>
   piece({
@@ -26,12 +27,12 @@ const ruler = (seed: number) => {
 
 export const views: Record<View, (draw: Draw, recipe: Recipe, isCloth: boolean) => string> = {
   front: (draw, { colour }) => draw(colour),
-  back: (draw, { colour, seed }) => placed(draw(colour), 600, 800, 0.94, seed % 2 ? -11 : 9),
-  detail: (draw, { colour, seed }) => placed(draw(colour), 600 + ((seed * 37) % 5) * 60, 1080, 2.3, (seed % 3) * 5 - 5),
-  folded: (draw, { colour }, isCloth) => (isCloth ? folded(colour) : placed(draw(colour), 600, 800, 1.25, -5)),
+  back: (draw, { colour }) => placed(draw(colour), 600, 800, 1, true),
+  detail: (draw, { colour, seed }) => placed(draw(colour), 500 + (seed % 5) * 60, 1100, 2),
+  folded: (draw, { colour }, isCloth) => (isCloth ? folded(colour) : placed(draw(colour), 440, 700, 2, true)),
   colours: (draw, { colour, others = [] }) =>
-    [...others.slice(0, 2), colour]
-      .map((each, index, all) => placed(draw(each), index === all.length - 1 ? 600 : 330 + index * 540, index === all.length - 1 ? 1080 : 500, 0.58))
-      .join(''),
-  sizes: (draw, { colour, seed }) => placed(draw(colour), 590, 790, 0.84) + ruler(seed),
+    placed(draw(others[0] ?? colour), 320, 480, 0.5) +
+    placed(draw(others[1] ?? colour), 880, 480, 0.5) +
+    placed(draw(colour), 600, 1120, 0.5),
+  sizes: (draw, { colour, seed }) => placed(draw(colour), 570, 770, 1) + ruler(seed),
 }
