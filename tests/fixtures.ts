@@ -32,7 +32,7 @@ export const test = base.extend<Fixtures>({
     const app = await createApp({ dataDir, clientDir: process.env.CLIENT_DIR ?? 'build/client', smsCode: SMS_CODE })
     await use(await app.listen({ port: 0, host: '127.0.0.1' }))
     await app.close()
-    await rm(dataDir, { recursive: true, force: true })
+    await rm(dataDir, { recursive: true, force: true, maxRetries: 5 })
   },
 
   baseURL: async ({ server }, use) => use(server),

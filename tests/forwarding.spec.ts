@@ -1,0 +1,112 @@
+import type { Download, Page } from '@playwright/test'
+import sharp from 'sharp'
+import { expect, test } from './fixtures'
+
+test.describe.configure({ timeout: 60_000 })
+
+/** Opens the forward screen with the feed's first item of nine pictures. */
+async function forwardNine(page: Page) {
+  await page.locator('#defaultTab').click()
+  const card = page.locator('article').filter({ has: page.getByRole('button', { name: '图片 9', exact: true }) }).first()
+  await card.getByRole('button', { name: '转发' }).click()
+  // The demo pictures are drawn when they are first asked for.
+  await expect(page.getByRole('img', { name: '图片 9' })).toBeVisible({ timeout: 30_000 })
+}
+
+function savedPictures(page: Page) {
+  const saved: Download[] = []
+  page.on('download', (download) => saved.push(download))
+  return saved
+}
+
+test('nine pictures in full size in the gallery, the edited text on the clipboard', async ({ signIn, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  const page = await signIn('zhuanzhuan')
+  const saved = savedPictures(page)
+  await forwardNine(page)
+  const shown = await page.getByRole('img', { name: '图片 1' }).evaluate((image: HTMLImageElement) => image.naturalWidth)
+
+  await page.getByLabel('分享文案').fill('今天的新款\n包邮')
+  await page.getByRole('button', { name: '下载图文' }).click()
+  await expect(page.getByText('图片已存相册')).toBeVisible()
+
+  expect(saved).toHaveLength(9)
+  const sizes = await Promise.all(saved.map(async (download) => (await sharp(await download.path()).metadata()).width))
+  expect(Math.min(...sizes)).toBeGreaterThan(shown)
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('今天的新款\n包邮')
+})
+
+test('two pictures out, one of the user’s own in; then on to the messaging app', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const saved = savedPictures(page)
+  const logged: string[] = []
+  page.on('request', (request) => request.postData()?.startsWith('dt=addZfLog') && logged.push(request.postData()!))
+  await forwardNine(page)
+  await page.getByRole('button', { name: '移除图片 2' }).click()
+  await page.getByRole('button', { name: '移除图片 8' }).click()
+
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '添加图片' }).click()
+  await page.getByRole('button', { name: '从相册中选择' }).click()
+  // Stored lying on its side, as phones do.
+  const own = sharp({ create: { width: 2000, height: 1500, channels: 3, background: '#fb0' } }).withMetadata({ orientation: 6 })
+  await (await chooser).setFiles({ name: 'image.jpg', mimeType: 'image/jpeg', buffer: await own.jpeg().toBuffer() })
+  const added = page.getByRole('img', { name: '图片 8' })
+  await expect(added).toBeVisible()
+  expect(await added.evaluate((image: HTMLImageElement) => [image.naturalWidth, image.naturalHeight])).toEqual([765, 1020])
+
+  await page.getByRole('button', { name: '转发朋友圈' }).click()
+  await expect(page.getByText('图片已保存到相册，')).toBeVisible()
+  expect(saved).toHaveLength(7)
+  expect(logged).toHaveLength(1)
+  await page.getByRole('button', { name: '取消' }).click()
+  await expect(page.getByRole('button', { name: '转发朋友圈' })).toBeEnabled()
+})
+
+test('a network cut in the middle: what is missing is said, and can be tried again', async ({ signIn, context }) => {
+  const page = await signIn('zhuanzhuan')
+  const saved = savedPictures(page)
+  await forwardNine(page)
+
+  // The full-size pictures are the ones without a query.
+  const originals = (url: URL) => url.pathname.startsWith('/ruv/file/') && !url.search
+  let answers = 4
+  await page.route(originals, (route) => (answers-- > 0 ? route.continue() : route.abort()))
+  await page.getByRole('button', { name: '下载图文' }).click()
+  await expect(page.getByText('图片 5、6、7、8、9 没有保存成功')).toBeVisible()
+  expect(saved).toHaveLength(4)
+  await page.unroute(originals)
+  await page.getByRole('button', { name: '重试' }).click()
+  await expect(page.getByText('图片已存相册')).toBeVisible()
+  expect(saved).toHaveLength(9)
+
+  // What has been fetched once needs no network any more.
+  await context.setOffline(true)
+  await page.getByRole('button', { name: '下载图文' }).click()
+  await expect.poll(() => saved.length).toBe(18)
+})
+
+test.describe('on an iPhone', () => {
+  test.use({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_0 like Mac OS X) AppleWebKit/605.1.15 Safari/604.1' })
+
+  test('all pictures reach the gallery through one share sheet, out of a tap', async ({ signIn }) => {
+    const page = await signIn('zhuanzhuan')
+    await page.evaluate(() => {
+      let isFirst = true
+      const share = async ({ files }: ShareData) => {
+        // The first tap is long past once the pictures are here.
+        if (isFirst) {
+          isFirst = false
+          throw new DOMException('', 'NotAllowedError')
+        }
+        document.title = `${files?.length}`
+      }
+      Object.assign(navigator, { canShare: () => true, share })
+    })
+    await forwardNine(page)
+    await page.getByRole('button', { name: '下载图文' }).click()
+    await page.getByRole('button', { name: '保存到相册' }).click()
+    await expect(page).toHaveTitle('9')
+    await expect(page.getByText('图片已存相册')).toBeVisible()
+  })
+})
