@@ -65,7 +65,7 @@ function travel(steps: number) {
   silence = setTimeout(() => {
     arrive()
     plan()
-  }, 500)
+  }, 1000)
 }
 
 function arrive() {
