@@ -58,7 +58,7 @@ export async function pictureOf({ share_what, share_pic = '' }: SharePanelParams
   if (isInvitation && !share_pic.startsWith('http://')) return share_pic
   if (!isInvitation && (share_what !== 'share_tuijian' || !share_pic)) return ''
   try {
-    await fetchOnce(share_pic, signal)
+    await fetchOnce(share_pic, { signal })
     return cachePath(share_pic)
   } catch {
     if (!isInvitation) return ''
