@@ -11,7 +11,7 @@ export async function postPictures(text: string, addresses: string[], signal: Ab
   const wait = waiting('正在准备图片...', signal)
   const paths: string[] = []
   await inTurn(addresses, async (address) => {
-    await fetchOnce(address, signal)
+    await fetchOnce(address, { signal })
     paths.push(cachePath(address))
   })
   wait.close()
