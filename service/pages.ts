@@ -1,6 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
-import { toBuffer } from 'qrcode'
 import { picturesOf } from './items'
+import { defaultAvatar } from './pictures'
+import { drawCard } from './qrCard'
 import type { Service } from './service'
 
 type Section = [title: string, ...paragraphs: string[]]
@@ -111,11 +112,12 @@ export function servePages(app: FastifyInstance, service: Service) {
 
   // A user's card: what a scan reads is sent back to follow that user.
   app.get('/ruv/at_qrcode.php', async (request, reply) => {
-    const user = store.get<{ follow_key: string }>(
-      'select follow_key from sessions join users on users.id = user_id where token = ?', queryOf(request).user_token ?? '',
+    const user = store.get<{ follow_key: string; avatar: string }>(
+      'select follow_key, avatar from sessions join users on users.id = user_id where token = ?', queryOf(request).user_token ?? '',
     )
     if (!user) return reply.code(403).send({ code: '9991', msg: '登录已失效，请重新登录' })
     reply.header('cache-control', 'no-store')
-    return reply.type('image/png').send(await toBuffer(user.follow_key, { width: 640, margin: 2 }))
+    const avatar = await service.pictures.read(user.avatar)
+    return reply.type('image/png').send(await drawCard(user.follow_key, avatar?.bytes ?? (await defaultAvatar())))
   })
 }

@@ -133,7 +133,7 @@ export function servePictures(app: FastifyInstance, { pictures }: Service) {
   )
 }
 
-const defaultAvatar = () =>
+export const defaultAvatar = () =>
   sharp(
     Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="240" height="240">
       <rect width="240" height="240" fill="#d9dade"/><circle cx="120" cy="94" r="42" fill="#fff"/>
