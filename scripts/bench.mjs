@@ -33,12 +33,25 @@ async function phone() {
   return { page, devtools }
 }
 
+/** The same, with `zhuanzhuan` signed in and the shop in view. */
+async function signedIn() {
+  const opened = await phone()
+  const { page } = opened
+  await page.goto('/')
+  await page.locator('#account').fill('zhuanzhuan')
+  await page.locator('#password').fill('demo123')
+  await page.evaluate(() => localStorage.setItem('is_shown_diyici', 'yes'))
+  await page.locator('#login').click()
+  await page.locator('[data-screen=tab-dianpu] article').first().waitFor()
+  return opened
+}
+
 let isGood = true
 const only = process.argv[2] ?? ''
 for (const name of readdirSync('scripts/bench').sort()) {
   if (!name.includes(only)) continue
   const { default: measure } = await import(`./bench/${name}`)
-  for (const { what, value, unit, limit } of await measure({ phone, server, dataDir })) {
+  for (const { what, value, unit, limit } of await measure({ phone, signedIn, dataDir })) {
     const isOver = limit !== undefined && value > limit
     if (isOver) isGood = false
     const bound = limit === undefined ? '' : `  (at most ${limit} ${unit})${isOver ? '  OVER' : ''}`

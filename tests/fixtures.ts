@@ -6,7 +6,6 @@ import { createApp } from '../service/app'
 
 export { expect }
 
-export const SEED = join(tmpdir(), 'hezhan-test-seed')
 /** What `createApp` counts as the right SMS code here. */
 export const SMS_CODE = '246810'
 
@@ -25,10 +24,9 @@ interface Fixtures {
 }
 
 export const test = base.extend<Fixtures>({
-  // eslint-disable-next-line no-empty-pattern
   server: async ({}, use) => {
     const dataDir = await mkdtemp(join(tmpdir(), 'hezhan-test-'))
-    await cp(SEED, dataDir, { recursive: true })
+    await cp(process.env.SEED!, dataDir, { recursive: true })
     const app = await createApp({ dataDir, clientDir: process.env.CLIENT_DIR ?? 'build/client', smsCode: SMS_CODE })
     await use(await app.listen({ port: 0, host: '127.0.0.1' }))
     await app.close()

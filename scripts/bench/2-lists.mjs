@@ -1,0 +1,85 @@
+const CARDS = 1000
+const FLING = 120
+
+/** A long evening of scrolling: all cards loaded, then from one end to the other at the speed of a quick thumb. */
+export default async function lists({ signedIn, dataDir }) {
+  const { Store } = await import('../../service/database.ts')
+  const store = new Store(`${dataDir}/hezhan.db`)
+  publishMore(store)
+  store.close()
+
+  const { page, devtools } = await signedIn()
+  await page.locator('#defaultTab').click()
+  const feed = page.locator('[data-screen=tab-kanxinkuan]')
+  await feed.locator('article').first().waitFor()
+
+  const memory = async () => {
+    await devtools.send('HeapProfiler.collectGarbage')
+    return (await devtools.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024
+  }
+  const requests = { pages: 0 }
+  page.on('response', (response) => (requests.pages += response.url().endsWith('at_get_20161129.php')))
+  const loadPages = async (pages) => {
+    while (requests.pages < pages) {
+      await feed.locator('.paged-scroller').evaluate((list) => list.scrollTo(0, list.scrollHeight))
+      await page.waitForTimeout(50)
+    }
+    await page.waitForTimeout(1000)
+  }
+  await loadPages(100 / 20 - 1)
+  const few = await memory()
+  await loadPages(CARDS / 20 - 1)
+
+  const frames = await feed.locator('.paged-scroller').evaluate(
+    (list, step) =>
+      new Promise((resolve) => {
+        const times = []
+        let last = 0
+        list.scrollTo(0, 0)
+        const next = (now) => {
+          if (last) times.push(now - last)
+          last = now
+          const before = list.scrollTop
+          list.scrollTop += step
+          if (list.scrollTop > before || times.length < 10) requestAnimationFrame(next)
+          else resolve(times)
+        }
+        setTimeout(() => requestAnimationFrame(next), 1000)
+      }),
+    FLING,
+  )
+  const many = await memory()
+  frames.sort((a, b) => a - b)
+
+  let answered = 0
+  page.on('response', (response) => {
+    if (response.url().endsWith('at_get_20161129.php')) answered = Date.now()
+  })
+  await feed.getByRole('button', { name: '商品', exact: true }).click()
+  await page.waitForFunction(() => !document.querySelector('[data-screen=tab-kanxinkuan] [aria-busy=true]'), undefined, { polling: 'raf' })
+  const shown = Date.now() - answered
+  await page.context().close()
+
+  return [
+    { what: `Longest frame while scrolling ${CARDS} cards`, value: frames.at(-1), unit: 'ms', limit: 50 },
+    { what: '95 in 100 frames took', value: frames[Math.floor(frames.length * 0.95)], unit: 'ms', limit: 17 },
+    { what: 'Memory after them, against after 100 cards', value: many / few, unit: 'times', limit: 1.5 },
+    { what: 'From the answer to the new list after a tap on a tab', value: shown, unit: 'ms', limit: 100 },
+  ]
+}
+
+/** Copies the clothing shop's items until there are enough. */
+function publishMore(store) {
+  const columns = 'user_id, kind, name, description, price, number, tags, created_at, refreshed_at'
+  store.together(() => {
+    const items = store.all('select id from items where user_id = 1 and deleted = 0')
+    for (let made = 0; made < CARDS + 100; made++) {
+      const { id: source } = items[made % items.length]
+      const { id } = store.run(
+        `insert into items (${columns}) select user_id, kind, name, description, price, number, tags, created_at - ?, refreshed_at - ? from items where id = ?`,
+        made * 1000, made * 1000, source,
+      )
+      store.run('insert into item_pictures select ?, slot, file, size from item_pictures where item_id = ?', id, source)
+    }
+  })
+}
