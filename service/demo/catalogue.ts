@@ -88,7 +88,7 @@ const LEATHERS: Cloth[] = [
 const FITS = ['法式', '韩版', '复古', '通勤', '小众', '慵懒风']
 const CLOSINGS = ['48小时内发货，支持一件代发。', '现货，拍下当天发。支持7天包换。', '工厂直供，三件起批更优惠。', '实物拍摄，光线不同会有一点色差。']
 const PICTURE_COUNTS = [9, 4, 6, 1, 9, 3, 5, 9, 2, 7, 4, 8]
-const VIEWS: View[] = ['front', 'back', 'detail', 'colours', 'folded', 'sizes', 'front', 'detail', 'front']
+const VIEWS: View[] = ['front', 'detail', 'colours', 'folded', 'sizes', 'front', 'back', 'detail', 'front']
 const BACKGROUNDS: Background[] = ['studio', 'linen', 'wall', 'wood']
 
 const at = <Value>(list: readonly Value[], index: number): Value => list[index % list.length]!
@@ -118,7 +118,7 @@ function product(index: number, models: Model[], cloths: Cloth[], prefix: string
     category: model.category,
     pictures: Array.from({ length: at(PICTURE_COUNTS, index) }, (_, slot) => ({
       goods: model.goods,
-      colour: (slot < 6 ? colours[0]! : at(colours, slot))[1],
+      colour: (slot < 5 ? colours[0]! : at(colours, slot))[1],
       pattern: cloth.pattern,
       view: at(VIEWS, slot),
       background: at(BACKGROUNDS, index + (slot > 5 ? 1 : 0)),
