@@ -95,6 +95,11 @@ export class Call {
     )
   }
 
+  /** Who looks: the signed-in user, else the one whom the request names. */
+  viewer(): number {
+    return this.signedIn()?.id ?? this.number('userId')
+  }
+
   private signedToken(): string {
     const [s1, s2, s3, s4] = ['s1', 's2', 's3', 's4'].map((name) => this.text(name))
     const isGenuine = s3 === createHash('md5').update(`${s1}${s2}${s4}`).digest('hex')
@@ -141,7 +146,8 @@ async function parts(request: FastifyRequest) {
   let file: UploadedFile | undefined
   for await (const part of request.parts()) {
     if (part.type === 'file') file = { name: part.filename, type: part.mimetype, bytes: await part.toBuffer() }
-    else fields[part.fieldname] = String(part.value)
+    // Browsers send the line breaks of a form as CR LF.
+    else fields[part.fieldname] = String(part.value).replaceAll('\r\n', '\n')
   }
   return { fields, file }
 }

@@ -81,6 +81,7 @@ create table if not exists specs (id integer primary key, user_id integer not nu
 create table if not exists spec_values (id integer primary key, spec_id integer not null references specs, name text not null);
 create table if not exists quota_keys (
   key_t text primary key, key_s text not null, key_g text not null, user_id integer not null references users,
+  -- The item that was published with them.
   used integer not null default 0, created_at integer not null
 );
 create table if not exists orders (
@@ -152,7 +153,10 @@ export class Store {
   }
 
   get<Found extends object = Row>(sql: string, ...values: Value[]): Found | undefined {
-    return this.statement(sql).get(...values) as Found | undefined
+    const row = this.statement(sql).get(...values) as (Found & { _metadata?: unknown }) | undefined
+    // The driver notes there how long it took: no column.
+    if (row) delete row._metadata
+    return row
   }
 
   all<Found extends object = Row>(sql: string, ...values: Value[]): Found[] {
