@@ -2,11 +2,13 @@ import cors from '@fastify/cors'
 import formbody from '@fastify/formbody'
 import multipart from '@fastify/multipart'
 import fastify from 'fastify'
+import { categories } from './categories'
 import { serveClient } from './client'
 import { answerCommands } from './commands'
 import { contacts } from './contacts'
 import { fillIn } from './demo/seed'
 import { detail } from './detail'
+import { editor } from './editor'
 import { feed } from './feed'
 import { forwarding } from './forwarding'
 import { frame } from './frame'
@@ -40,7 +42,7 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   await app.register(multipart, { limits: { fileSize: LARGEST_UPLOAD, files: 1, fieldSize: LARGEST_UPLOAD } })
 
   answerCommands(app, service, [
-    frame, feed, shop, detail, forwarding, uploads, contacts, mine, orders, payments,
+    frame, feed, shop, categories, detail, editor, forwarding, uploads, contacts, mine, orders, payments,
   ])
   servePictures(app, service)
   servePages(app, service)

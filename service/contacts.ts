@@ -12,6 +12,21 @@ function followState({ store }: Call, follower: number, followed: number) {
   return row ? String(row.in_force) : 'no'
 }
 
+function changeFollow(call: Call) {
+  // Some screens send no token: then the user is the one they name.
+  const follower = call.has('userToken') ? call.user().id : user(call, call.number('userId')).id
+  const key = call.text('beiGzUserIdMd5')
+  const followed = key
+    ? (call.store.get<{ id: number }>('select id from users where follow_key = ?', key) ?? refuse('没有找到这个用户')).id
+    : user(call, call.number('beiGzUserId')).id
+  if (call.text('dw') === 'delGuanzhu') {
+    call.store.run('delete from follows where follower = ? and followed = ?', follower, followed)
+    return done({ msg: '已取消关注' })
+  }
+  const waits = follow(call.service, follower, followed)
+  return done({ isNeedShenhe: waits ? '1' : '0', msg: waits ? '已申请关注，请等待对方审核' : '关注成功' })
+}
+
 export const contacts: Commands = {
   at_tongxunlu: {
     check_daishenhe(call) {
@@ -47,20 +62,11 @@ export const contacts: Commands = {
   },
 
   at_new: {
-    doGuanZhu(call) {
-      const key = call.text('beiGzUserIdMd5')
-      const follower = user(call, call.number('userId')).id
-      const followed = key
-        ? (call.store.get<{ id: number }>('select id from users where follow_key = ?', key) ?? refuse('没有找到这个用户')).id
-        : user(call, call.number('beiGzUserId')).id
-      if (call.text('dw') === 'delGuanzhu') {
-        call.store.run('delete from follows where follower = ? and followed = ?', follower, followed)
-        return done({ msg: '已取消关注' })
-      }
-      const waits = follow(call.service, follower, followed)
-      return done({ isNeedShenhe: waits ? '1' : '0', msg: waits ? '已申请关注，请等待对方审核' : '关注成功' })
-    },
+    doGuanZhu: changeFollow,
+    doGuanZhu_20160529_from_saoyisao: changeFollow,
   },
+
+  at_update1: { doGuanZhu0325: changeFollow },
 
   at_xiaoxi: {
     getWoDeIM_newMsg_0204(call) {

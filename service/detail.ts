@@ -1,5 +1,5 @@
 import { type Call, type Commands, read, refuse, type User } from './commands'
-import { findItem, type Item, itemDetail } from './items'
+import { findItem, type Item, itemDetail, viewerOf } from './items'
 import { quotaRefusal } from './shop'
 
 const detailOf = (call: Call, viewer: number) =>
@@ -27,16 +27,25 @@ function copyArticle({ store, service }: Call, article: Item, user: User) {
   })
 }
 
+/** Keeps what the outside shop platform has just allowed. The item's token says to whom. */
+function exportDetail(call: Call) {
+  const { service, store } = call
+  const user = viewerOf(service, call.number('spId'), call.text('u_token')) || refuse('内容已过期，请刷新后重试')
+  const userWeidian_access_token = call.text('res') || refuse('授权没有完成，请重试')
+  store.run('insert or replace into platform_tokens values (?, ?, 0)', user, userWeidian_access_token)
+  return { ...detailOf(call, user), userWeidian_access_token }
+}
+
 export const detail: Commands = {
   at_get_detail_20161122: {
-    getSpDetail_0111_061122: (call) => detailOf(call, call.number('userId')),
+    getSpDetail_0111_061122: (call) => detailOf(call, call.viewer()),
   },
 
   at_get_detail: {
     getSpDetail_0111(call) {
-      const user = call.signedIn()
+      if (call.text('afterAuth') === 'yes') return exportDetail(call)
       const isArticleCopy = call.text('dwyyy') === 'addToWode' && call.text('dwxxx') === 'tw'
-      if (!isArticleCopy) return detailOf(call, user?.id ?? call.number('userId'))
+      if (!isArticleCopy) return detailOf(call, call.viewer())
       copyArticle(call, findItem(call, call.number('spId')), call.user())
       return { ...detailOf(call, call.user().id), msg: '已添加到您的店铺' }
     },

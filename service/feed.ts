@@ -45,7 +45,7 @@ function itemList(call: Call) {
      where ${conditions.join(' and ')} order by ${scope.order} limit ? offset ?`,
     ...values, PAGE_SIZE, call.page() * PAGE_SIZE,
   )
-  const viewer = call.number('userId')
+  const viewer = call.viewer()
   return read(list('sp', items.map((item) => itemRecord(call, item, viewer))))
 }
 
@@ -62,7 +62,7 @@ const mark = (table: 'favourites' | 'likes', field: string) => (call: Call) => {
 }
 
 const singleItem = (call: Call) =>
-  read(list('sp', [itemRecord(call, findItem(call, call.number('spId')), call.number('userId'))]))
+  read(list('sp', [itemRecord(call, findItem(call, call.number('spId')), call.viewer())]))
 
 export const feed: Commands = {
   at_get_20161129: { getXinKuanFromAuser_ALL_GUANZHU: itemList },

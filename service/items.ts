@@ -154,7 +154,10 @@ export function viewerOf(service: Service, item: number, s: string, ss?: string)
   return isSame(s, own.s) && (ss === undefined || isSame(ss, own.ss)) ? viewer : undefined
 }
 
-const isSame = (a: string, b: string) => a.length === b.length && timingSafeEqual(Buffer.from(a), Buffer.from(b))
+function isSame(a: string, b: string) {
+  const [first, second] = [Buffer.from(a), Buffer.from(b)]
+  return first.length === second.length && timingSafeEqual(first, second)
+}
 
 /** "2026-12-22 21:03" */
 export function displayTime(ms: number) {

@@ -1,5 +1,5 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
-import { picturesOf } from './items'
+import { picturesOf, SLOTS } from './items'
 import { defaultAvatar } from './pictures'
 import { drawCard } from './qrCard'
 import type { Service } from './service'
@@ -100,12 +100,14 @@ export function servePages(app: FastifyInstance, service: Service) {
     )
     if (!article) return undefined
     const pictures = new Map(picturesOf(service, article.id).map(({ slot, file }) => [slot, file]))
-    const paragraphs = store.all<{ slot: number; text: string }>(
-      'select slot, text from item_paragraphs where item_id = ? order by slot', article.id,
+    const paragraphs = new Map(
+      store
+        .all<{ slot: number; text: string }>('select slot, text from item_paragraphs where item_id = ?', article.id)
+        .map(({ slot, text }) => [slot, text]),
     )
-    const body = paragraphs.map(({ slot, text }) => {
-      const file = pictures.get(slot)
-      return `<p>${escapeHtml(text)}</p>${file ? `<img alt="" src="${origin}/ruv/file/${file}?imageView2/3/w/1080/h/1080">` : ''}`
+    const body = SLOTS.map((slot) => {
+      const [text, file] = [paragraphs.get(slot), pictures.get(slot)]
+      return `${text ? `<p>${escapeHtml(text)}</p>` : ''}${file ? `<img alt="" src="${origin}/ruv/file/${file}?imageView2/3/w/1080/h/1080">` : ''}`
     })
     return page(article.name, `<article><h1>${escapeHtml(article.name)}</h1>${body.join('')}</article>`)
   })

@@ -58,6 +58,7 @@ export class Pictures {
         sharp(await original())
           .rotate()
           .resize({ width: size, height: size, fit: mode === '1' ? 'cover' : 'outside', withoutEnlargement: mode === '3' })
+          .flatten({ background: '#fff' })
           .jpeg({ quality: 85, progressive: true })
           .toBuffer(),
       )

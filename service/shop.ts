@@ -1,5 +1,5 @@
 import { avatarOf } from './accounts'
-import { changed, type Commands, done, list, refuse, type User } from './commands'
+import { type Call, type Commands, done, refuse, type User } from './commands'
 import type { Row } from './database'
 import { randomText, type Service } from './service'
 
@@ -15,6 +15,28 @@ export function quotaRefusal({ store }: Service, user: User): string | undefined
   return published < quota ? undefined : `您最多可以发布${quota}件，请先删除一些或升级会员`
 }
 
+interface Merchant extends Row {
+  id: number
+  nickname: string
+  avatar: string
+}
+
+const findMerchant = (call: Call) =>
+  call.store.get<Merchant>('select * from users where id = ?', call.number('userId')) ?? refuse('没有找到这个商家')
+
+/** What everybody may know of a merchant. */
+const merchantRecord = (call: Call, user: Merchant) => ({
+  userNickName: user.nickname,
+  user_tx: avatarOf(call, user.avatar),
+  morvel_name: user.handle ?? '',
+  user_qianming: user.introduction,
+  kefu_shengshi: user.region,
+  dp_address: user.address,
+  kefu_weixin: user.contact_messaging,
+  kefu_qq: user.contact_qq,
+  kefu_dianhua: user.contact_phone,
+})
+
 export const shop: Commands = {
   at_get: {
     checkIfCanAdd(call) {
@@ -26,24 +48,17 @@ export const shop: Commands = {
       return done({ canAddNew: 'yes', canKeyT: keys.key_t, canKeyS: keys.key_s, canKeyG: keys.key_g })
     },
 
+    getUserDetail_1208: (call) => done(merchantRecord(call, findMerchant(call))),
+
     getUserDetail_0217(call) {
-      const user = call.store.get<Row & { id: number; avatar: string; nickname: string }>(
-        'select * from users where id = ?', call.number('userId'),
-      ) ?? refuse('没有找到这个商家')
+      const user = findMerchant(call)
       const published = (kinds: string) =>
         call.store.get<{ c: number }>(
           `select count(*) as c from items where user_id = ? and deleted = 0 and kind in (${kinds})`, user.id,
         )!.c
       return done({
-        userNickName: user.nickname,
-        user_tx: avatarOf(call, user.avatar),
-        morvel_name: user.handle ?? '',
+        ...merchantRecord(call, user),
         userId_qr_md5: user.follow_key,
-        user_qianming: user.introduction,
-        kefu_shengshi: user.region,
-        kefu_weixin: user.contact_messaging,
-        kefu_qq: user.contact_qq,
-        kefu_dianhua: user.contact_phone,
         fabuSpShu: published("'1'"),
         fabuWzShu: published("'2'"),
         shareUrl_ssid: user.invitation_code,
@@ -54,12 +69,6 @@ export const shop: Commands = {
   },
 
   at_new: {
-    getUserLeiBie(call) {
-      const owner = call.number('viewUserId') || call.user().id
-      const rows = call.store.all<{ id: number; name: string }>('select id, name from categories where user_id = ? order by id', owner)
-      return changed(list('wdlb', rows.map(({ id, name }) => ({ fenlei_id: id, fenlei_name: name }))))
-    },
-
     getMyYaoqingUrl(call) {
       const { invitation_code, nickname } = call.store.get<Row>('select * from users where id = ?', call.user().id)!
       return done({

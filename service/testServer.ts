@@ -36,15 +36,15 @@ export function useServer() {
 
     get: (address: string) => app.inject({ url: address.replace(/^https?:\/\/[^/]+/, '') }),
 
-    /** Sends a file with its text parts, as the client does. */
-    async upload(fields: Fields, file: Blob): Promise<{ status: number; body: Reply }> {
+    /** Sends text parts and a file, as the client does. */
+    async upload(fields: Fields, file?: Blob, script = 'upload7'): Promise<{ status: number; body: Reply }> {
       const form = new FormData()
       for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
-      form.append('file', file, 'picture.jpg')
+      if (file) form.append('file', file, 'picture.jpg')
       const request = new Request('http://localhost/', { method: 'POST', body: form })
       const reply = await app.inject({
         method: 'POST',
-        url: '/ruv/upload7.php',
+        url: `/ruv/${script}.php`,
         payload: Buffer.from(await request.arrayBuffer()),
         headers: { 'content-type': request.headers.get('content-type')! },
       })

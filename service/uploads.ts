@@ -1,38 +1,62 @@
 import sharp from 'sharp'
 import { type Call, type Commands, done, refuse, type UploadedFile } from './commands'
+import type { Store } from './database'
 import { randomText, type Service } from './service'
 
-/** The user's own picture that an uploaded file becomes. */
-type Purpose = 'avatar' | 'promotion_qr'
+interface Grant {
+  token: string
+  key: string
+  user_id: number
+  purpose: keyof typeof PLACES
+  /** The item and the place in it that the picture is for. */
+  target: number
+  slot: number
+}
+
+/** Puts a stored picture where its grant says. */
+const PLACES = {
+  avatar: (store: Store, { key, user_id }: Grant) => store.run('update users set avatar = ? where id = ?', key, user_id),
+  promotion_qr: (store: Store, { key, user_id }: Grant) =>
+    store.run('update users set promotion_qr = ? where id = ?', key, user_id),
+  item: (store: Store, { key, target, slot }: Grant, size: string) =>
+    store.run('insert or replace into item_pictures values (?, ?, ?, ?)', target, slot, key, size),
+}
 
 const GRANT_LIFE = 60 * 60_000
-const FORMATS = ['jpeg', 'png', 'webp', 'gif', 'avif', 'heif']
+const TYPES = ['image/jpeg', 'image/png', 'image/webp', 'image/gif', 'image/avif']
 
 /** Lets one file be uploaded, once. */
-export function grantUpload({ store }: Service, userId: number, purpose: Purpose) {
+export function grantUpload({ store }: Service, userId: number, purpose: Grant['purpose'], target = 0, slot = 0) {
   const grant = { token: randomText(), key: randomText() }
-  store.insert('upload_grants', { ...grant, user_id: userId, purpose, valid_until: Date.now() + GRANT_LIFE })
+  store.insert('upload_grants', { ...grant, user_id: userId, purpose, target, slot, valid_until: Date.now() + GRANT_LIFE })
   return grant
 }
 
-async function pictureType(file: UploadedFile) {
-  const format = await sharp(file.bytes).metadata().then(({ format }) => format, () => undefined)
-  return format && FORMATS.includes(format) ? `image/${format}` : refuse('这个文件不是图片')
+async function inspect({ bytes }: UploadedFile) {
+  try {
+    const { mediaType, autoOrient } = await sharp(bytes).metadata()
+    if (!mediaType || !TYPES.includes(mediaType)) throw new Error(`Not shown by browsers: ${mediaType}`)
+    // A head alone doesn't make a picture: what can't be decoded would never be seen.
+    await sharp(bytes).resize(16).toBuffer()
+    return { type: mediaType, size: `${autoOrient.width}x${autoOrient.height}` }
+  } catch {
+    return refuse('这个文件不是图片，或者已经损坏')
+  }
 }
 
 async function receive(call: Call) {
   const { store, service } = call
-  const grant = store.get<{ token: string; user_id: number; purpose: Purpose }>(
+  const grant = store.get<Grant>(
     'select * from upload_grants where token = ? and key = ? and used = 0 and valid_until > ?',
     call.text('token'), call.text('key'), Date.now(),
   ) ?? refuse('上传许可无效或已过期')
   const file = call.file ?? refuse('没有收到文件')
-  const type = await pictureType(file)
+  const { type, size } = await inspect(file)
+  await service.pictures.add(grant.user_id, type, file.bytes, grant.key)
+  // Meanwhile a newer save may have taken the grant back.
   const { changes } = store.run('update upload_grants set used = 1 where token = ? and used = 0', grant.token)
   if (!changes) refuse('上传许可无效或已过期')
-
-  const key = await service.pictures.add(grant.user_id, type, file.bytes, call.text('key'))
-  store.run(`update users set ${grant.purpose === 'avatar' ? 'avatar' : 'promotion_qr'} = ? where id = ?`, key, grant.user_id)
+  PLACES[grant.purpose](store, grant, size)
   return done()
 }
 

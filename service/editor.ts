@@ -1,0 +1,146 @@
+import { type Call, type Commands, done, refuse, type User } from './commands'
+import type { Row } from './database'
+import { findOwnItem, type Item, SLOTS } from './items'
+import { quotaRefusal } from './shop'
+import { grantUpload } from './uploads'
+
+/** Fields of the form that are stored as they come. A form that lacks one leaves it as it is. */
+const COLUMNS = {
+  sp_name: 'name',
+  sp_desc: 'description',
+  sp_owner_memo: 'memo',
+  sp_bianhao: 'number',
+  sp_leibie: 'category',
+  sp_tags: 'tags',
+  sp_xiaoshou_str: 'sales_titles',
+  sp_xiaoshou_id: 'sales_ids',
+  sp_fengge_str: 'style_titles',
+  sp_fengge_id: 'style_ids',
+  wa_wanan_str: 'post_titles',
+  wa_wanan_id: 'post_ids',
+}
+
+interface SpecRow extends Row {
+  model: string
+  combination: string
+  price: string
+  stock: string
+}
+
+function combinationOf(text: string): string | undefined {
+  try {
+    const { gg_list } = JSON.parse(decodeURIComponent(text))
+    const values = gg_list.map((value: Record<string, unknown>) =>
+      Object.fromEntries(['gg_id', 'gg_name', 'gg_zhi_id', 'gg_zhi_name'].map((name) => [name, String(value[name] ?? '')])),
+    )
+    return values.length ? JSON.stringify({ c: values.length, gg_list: values }) : undefined
+  } catch {
+    return undefined
+  }
+}
+
+const specRows = (call: Call) =>
+  Array.from({ length: call.number('sp_gui_ges_nums') }, (_, row): SpecRow => ({
+    model: call.text(`sp_xinghao_${row}`) || refuse(`第 ${row + 1} 款型号名称没有填写`),
+    combination: combinationOf(call.text(`sp_xinghao_new_${row}`)) ?? refuse(`第 ${row + 1} 款型号没有选择规格`),
+    price: call.text(`sp_price_${row}`),
+    stock: call.text(`sp_kucun_${row}`),
+  }))
+
+/** The pictures that the item keeps, by slot. Their addresses may ask for any rendition. */
+const keptPictures = (call: Call) =>
+  SLOTS.flatMap((slot) => {
+    const address = call.text(`oriPicUrl${slot}`)
+    if (!address) return []
+    const picture = call.store.get<{ file: string; size: string }>(
+      `select key as file, coalesce((select size from item_pictures where file = key limit 1), '') as size
+       from files where key = ? and media_type like 'image/%'`,
+      /\/ruv\/file\/(\w+)(\?|$)/.exec(address)?.[1] ?? '',
+    )
+    return [{ slot, ...(picture ?? refuse(`第 ${slot} 张图片已经失效，请重新选择`)) }]
+  })
+
+/** Stores what the form says; pictures that are yet to come get a grant for each slot. */
+function save(call: Call, { id, kind, user_id }: Pick<Item, 'id' | 'kind' | 'user_id'>) {
+  const { store, service } = call
+  if (!call.text(kind === '4' ? 'sp_name' : 'sp_desc')) refuse(kind === '4' ? '请输入推文标题' : '请输入描述')
+  const pictures = keptPictures(call)
+
+  const put = (columns: Row) => {
+    const names = Object.keys(columns)
+    if (names.length) store.run(`update items set ${names.map((name) => `${name} = ?`).join(', ')} where id = ?`, ...Object.values(columns), id)
+  }
+  const replace = (table: string, rows: Row[]) => {
+    store.run(`delete from ${table} where item_id = ?`, id)
+    for (const row of rows) store.insert(table, { item_id: id, ...row })
+  }
+
+  put(Object.fromEntries(Object.entries(COLUMNS).flatMap(([field, column]) => (call.has(field) ? [[column, call.text(field)]] : []))))
+  replace('item_pictures', pictures)
+  if (call.has('sp_gui_ges_nums')) {
+    const rows = specRows(call)
+    replace('item_specs', rows.map((spec, row) => ({ row, ...spec })))
+    put(
+      rows.length
+        ? { price: rows[0]!.price, stock: String(rows.reduce((sum, { stock }) => sum + (parseInt(stock) || 0), 0)) }
+        : { price: call.text('sp_price_noXingHao'), stock: call.text('sp_kucun_noXingHao') },
+    )
+  }
+  if (kind === '4') {
+    replace('item_paragraphs', SLOTS.flatMap((slot) => {
+      const text = call.text(`sp_desc_${slot}`)
+      return text ? [{ slot, text }] : []
+    }))
+  }
+  // A copied item comes with the other merchant's categories: those stay behind.
+  const own = new Set(store.all<{ id: number }>('select id from categories where user_id = ?', user_id).map((category) => category.id))
+  const chosen = new Set(call.text('sp_fenlei_DB').split('|').map(Number))
+  replace('item_categories', [...chosen].filter((category) => own.has(category)).map((category_id) => ({ category_id })))
+
+  // Only the latest save may fill the slots.
+  store.run("delete from upload_grants where purpose = 'item' and target = ?", id)
+  const grants = SLOTS.map((slot) => grantUpload(service, user_id, 'item', id, slot))
+  return done({
+    spId: id,
+    ...Object.fromEntries(grants.flatMap(({ token, key }, index) => [[`token${index}`, token], [`key_name_${index}`, key]])),
+  })
+}
+
+function addItem(call: Call, user: User): Item {
+  const { store, service } = call
+  const kind = call.text('doc_type')
+  if (!['1', '2', '4'].includes(kind)) refuse('请选择要发布的内容')
+  const refusal = quotaRefusal(service, user)
+  if (refusal) refuse(refusal)
+  const now = Date.now()
+  const id = store.insert('items', {
+    user_id: user.id, kind, copied_from: call.number('addToMy_yuantou_spid') || null, created_at: now, refreshed_at: now,
+  })
+  return store.get<Item>('select * from items where id = ?', id)!
+}
+
+/**
+ * The permission to publish is good for one item. When a save is sent again, because its answer or a picture was lost,
+ * it changes that item instead of adding a twin.
+ */
+function publishedItem(call: Call, user: User): Item {
+  const { store } = call
+  const key = call.text('canKeyT')
+  if (!key) return addItem(call, user)
+  const permission = store.get<{ used: number }>(
+    'select used from quota_keys where key_t = ? and key_s = ? and key_g = ? and user_id = ?',
+    key, call.text('canKeyS'), call.text('canKeyG'), user.id,
+  ) ?? refuse('发布许可已失效，请重新打开发布页面')
+  const published = store.get<Item>('select * from items where id = ? and deleted = 0', permission.used)
+  if (published) return published
+  const item = addItem(call, user)
+  store.run('update quota_keys set used = ? where key_t = ?', item.id, key)
+  return item
+}
+
+export const editor: Commands = {
+  at_update_sp061122: {
+    addShangPin_0120_0407_061122: (call) => call.store.together(() => save(call, publishedItem(call, call.user()))),
+    updateShangPin_0120_0407_061112: (call) => call.store.together(() => save(call, findOwnItem(call, call.number('dealSpId')))),
+  },
+}
