@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import * as a_js from '@/frame/a_js'
 import { useServer } from '@/frame/ask'
 import { identity } from '@/frame/identity'
@@ -24,7 +25,8 @@ export interface ActionOptions extends EditorOptions {
 /** What can be done with the items of a list. Each action holds on to the item that it was called for. */
 export function useItemActions(items: ItemList, { moreRows = feedRows, ...editorOptions }: ActionOptions = {}) {
   const { ask } = useServer()
-  const { signal } = useScreen()
+  const screen = useScreen()
+  const { signal } = screen
   const { copyToMyShop, edit } = useEditors(items, editorOptions)
   const { forward, copyAndSave, openArticle } = useForward()
 
@@ -96,7 +98,7 @@ export function useItemActions(items: ItemList, { moreRows = feedRows, ...editor
         sp_desc: escape(item.sp_desc),
         sp_price: escape(item.sp_price),
         sp_pic_720_arr: escape(picturesOf(item).map(({ large }) => `${large}||`).join('')),
-        sp_bian_hao: item.sp_bianhao,
+        sp_bian_hao: item.sp_bianhao ?? '',
       },
     })
   }
@@ -146,7 +148,7 @@ export function useItemActions(items: ItemList, { moreRows = feedRows, ...editor
     if (await copyText(text)) toast('文字内容已复制到剪贴板')
   }
 
-  const moreActs: Record<MoreAct, (item: SpRecord) => void> = {
+  const moreActs: Record<MoreAct, (item: SpRecord) => unknown> = {
     order,
     message,
     copyAndSave,
@@ -164,10 +166,10 @@ export function useItemActions(items: ItemList, { moreRows = feedRows, ...editor
     })
     if (notice) toast(notice)
     const chosen = offers[await actionSheet(offers.map(({ title }) => title), { title: '请选择', signal })]
-    if (chosen?.act) moreActs[chosen.act](item)
+    if (chosen?.act) await moreActs[chosen.act](item)
   }
 
-  const acts: Record<CardAct, (item: SpRecord, picture?: number) => void> = {
+  const acts: Record<CardAct, (item: SpRecord, picture?: number) => unknown> = {
     forward,
     favourite,
     remove,
@@ -179,7 +181,21 @@ export function useItemActions(items: ItemList, { moreRows = feedRows, ...editor
     viewPictures,
   }
 
-  return { act: (act: CardAct, item: SpRecord, picture?: number) => acts[act](item, picture), copyFromCard }
+  /** The last tap, when its answer takes its time. */
+  const busy = shallowRef<{ act: CardAct; item: SpRecord }>()
+
+  async function act(act: CardAct, item: SpRecord, picture?: number) {
+    const tap = { act, item }
+    const stop = screen.after(300, () => (busy.value = tap))
+    try {
+      await acts[act](item, picture)
+    } finally {
+      stop()
+      if (busy.value === tap) busy.value = undefined
+    }
+  }
+
+  return { act, busy, copyFromCard }
 }
 
 export type ItemActions = ReturnType<typeof useItemActions>
