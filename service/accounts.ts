@@ -22,6 +22,9 @@ export interface NewUser {
   type?: string
   region?: string
   introduction?: string
+  address?: string
+  contact_messaging?: string
+  contact_phone?: string
 }
 
 export function addUser({ store }: Service, { mobile, password, nickname, handle, type, ...rest }: NewUser): number {

@@ -37,7 +37,7 @@ export const mine: Commands = {
         is_you_dd: hasNewOrders ? '1' : '0',
         user_grade: user.grade,
         user_type: user.type,
-        shareMyDpUrl: `${call.origin}/ruv/invitation.php?code=${user.invitation_code}`,
+        shareMyDpUrl: `${call.origin}/ruv/shop.php?code=${user.invitation_code}`,
         msg_title: encodeURIComponent(`${user.nickname}的店铺`),
         msg_content: encodeURIComponent(user.introduction || '新款每天更新，欢迎来看看'),
         share_pic: user.avatar ? fileAddress(call, user.avatar) : 'logo',

@@ -50,7 +50,16 @@ h1{font-size:22px;margin:0 0 12px}h2{font-size:17px;margin:24px 0 4px}p{margin:0
 .goods{display:grid;grid-template-columns:1fr 1fr;gap:12px;margin-top:20px}.goods img,article img{display:block;width:100%;border-radius:8px}
 .goods img{aspect-ratio:1;object-fit:cover}.goods b{color:#e5432e}.goods div{font-size:14px;line-height:1.5}
 .name{display:-webkit-box;overflow:hidden;-webkit-line-clamp:2;-webkit-box-orient:vertical}
+.code{font:600 28px/1.4 ui-monospace,monospace;letter-spacing:.08em;color:#1c1c1f;user-select:all}
+.join{display:block;padding:12px;border-radius:12px;color:#fff;background:#e5432e;text-align:center;text-decoration:none}
 </style>${body}</html>`
+
+interface Shop {
+  id: number
+  nickname: string
+  introduction: string
+  invitation_code: string
+}
 
 type Query = Record<string, string | undefined>
 const queryOf = (request: FastifyRequest) => request.query as Query
@@ -71,8 +80,7 @@ export function servePages(app: FastifyInstance, service: Service) {
     html(path, () => page(title, `<h1>${title}</h1>${body.join('')}`))
   }
 
-  function shopPage(user: { id: number; nickname: string; introduction: string } | undefined, origin: string) {
-    if (!user) return undefined
+  function goodsOf(user: Shop, origin: string) {
     const items = store.all<{ id: number; name: string; description: string; price: string }>(
       "select * from items where user_id = ? and deleted = 0 and kind = '1' order by refreshed_at desc limit 40", user.id,
     )
@@ -81,18 +89,26 @@ export function servePages(app: FastifyInstance, service: Service) {
       const picture = file ? `<img loading="lazy" alt="" src="${origin}/ruv/file/${file}?imageView2/1/w/480/h/480">` : ''
       return `<div>${picture}<span class="name">${escapeHtml(name || description)}</span><b>¥${escapeHtml(price)}</b></div>`
     })
-    return page(
-      user.nickname,
-      `<h1>${escapeHtml(user.nickname)}</h1><p>${escapeHtml(user.introduction)}</p><div class="goods">${goods.join('')}</div>`,
-    )
+    return `<div class="goods">${goods.join('')}</div>`
   }
+
+  const shopPage = (user: Shop | undefined, origin: string) =>
+    user &&
+    page(user.nickname, `<h1>${escapeHtml(user.nickname)}</h1><p>${escapeHtml(user.introduction)}</p>${goodsOf(user, origin)}`)
 
   html('help_ruv_dp', ({ sf = '' }, origin) =>
     shopPage(store.get('select users.* from sessions join users on users.id = user_id where session_id = ?', sf), origin),
   )
-  html('invitation', ({ code = '' }, origin) =>
-    shopPage(store.get('select * from users where invitation_code = ?', code), origin),
-  )
+  const byCode = (code = '') => store.get<Shop>('select * from users where invitation_code = ?', code)
+  html('shop', ({ code }, origin) => shopPage(byCode(code), origin))
+  html('invitation', ({ code }, origin) => {
+    const user = byCode(code)
+    if (!user) return undefined
+    const title = `${user.nickname}邀请您一起来开店`
+    return page(title, `<h1>${escapeHtml(title)}</h1><p>关注以后，每天的新款都会出现在您的手机上，图片和文案一键转发。</p>
+      <p>注册时填写邀请码：</p><p class="code">${user.invitation_code}</p>
+      <a class="join" target="_blank" href="${origin}/">打开禾栈助手</a>${goodsOf(user, origin)}`)
+  })
 
   html('article', ({ id = '' }, origin) => {
     const article = store.get<{ id: number; name: string; description: string }>(

@@ -7,10 +7,12 @@ const USERS: Omit<NewUser, 'password'>[] = [
   {
     mobile: '13800000001', handle: 'yipin', nickname: '衣品工厂店', type: '2', region: '广东省 广州市',
     introduction: '自有工厂，每天上新。48小时内发货，支持一件代发，7天包换。',
+    address: '海珠区布市路18号3楼', contact_messaging: 'yipin_kefu', contact_phone: '13800000001',
   },
   {
     mobile: '13800000002', handle: 'nanhu', nickname: '南湖鞋包批发', type: '2', region: '浙江省 温州市',
     introduction: '鞋包源头货，实物拍摄，三件起批。',
+    address: '南湖市场二楼206号', contact_messaging: 'nanhu_xiebao', contact_phone: '13800000002',
   },
   {
     mobile: '13800000003', handle: 'zhuanzhuan', nickname: '转转小店', region: '上海市',
