@@ -1,0 +1,201 @@
+import type { Page, Route } from '@playwright/test'
+import { expect, test } from './fixtures'
+import { openPage } from './openPage'
+import { fingersOn } from './touch'
+
+/** The server's own pictures are drawn when they are first asked for: nothing that these tests should wait for. */
+const PICTURE = Buffer.from('R0lGODlhAQABAIAAAMLCwgAAACH5BAAAAAAALAAAAAABAAEAAAICRAEAOw==', 'base64')
+test.beforeEach(({ page }) =>
+  page.route('**/ruv/file/**', (route) => route.fulfill({ contentType: 'image/gif', body: PICTURE })),
+)
+
+const LIST = 'getXinKuanFromAuser_ALL_GUANZHU'
+
+async function openFeed(page: Page) {
+  await page.locator('#defaultTab').tap()
+  const feed = page.locator('[data-screen=tab-kanxinkuan]')
+  await expect(feed.getByRole('article').first()).toBeVisible()
+  return feed
+}
+
+/** Hands the requests of one command to `handle`; the others go on. */
+const onCommand = (page: Page, dt: string, handle: (route: Route, fields: URLSearchParams) => unknown) =>
+  page.route('**/ruv/*.php', (route) => {
+    const fields = new URLSearchParams(route.request().postData() ?? '')
+    return fields.get('dt') === dt ? handle(route, fields) : route.fallback()
+  })
+
+const ask = async (page: Page, script: string, form: Record<string, string>) =>
+  (await page.request.post(`/ruv/${script}.php`, { form })).json()
+
+const pullDown = async (page: Page) => (await fingersOn(page)).drag([[200, 250], [200, 520]])
+
+test('every followed item comes once and in order, though pages fail and the end is far', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const userId = await page.evaluate(() => localStorage.userId)
+  const expected: string[] = []
+  for (let number = 0, count = 1; count; number++) {
+    const fields = { dt: LIST, page: String(number), dw: 'zuixin', dw1: 'guanzhu', doc_type: '0', userId, viewUserId: userId }
+    const reply = await ask(page, 'at_get_20161129', { ...fields, currentShowFenLeiId: '0', searchStr: '' })
+    count = reply.c
+    for (let index = 0; index < count; index++) expected.push(`spLineX_${reply[`sp${index}`].sp_id}`)
+  }
+
+  const failed = new Set<string>()
+  await onCommand(page, LIST, (route, fields) => {
+    const number = fields.get('page')!
+    if (fields.get('dw1') === 'wode' || number === '0' || failed.has(number)) return route.continue()
+    failed.add(number)
+    return route.abort()
+  })
+  const feed = await openFeed(page)
+  const seen = new Set<string>()
+  for (let isAtEnd = false; !isAtEnd; ) {
+    const shown = await feed.locator('.paged-scroller').evaluate((list) => {
+      const cards = [...list.querySelectorAll('article')].sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top)
+      list.querySelector<HTMLElement>('.paged-foot button')?.click()
+      const before = list.scrollTop
+      list.scrollBy(0, 500)
+      return { ids: cards.map(({ id }) => id), isAtEnd: list.scrollTop === before && list.textContent!.endsWith('已经没有啦') }
+    })
+    shown.ids.forEach((id) => seen.add(id))
+    isAtEnd = shown.isAtEnd
+    await page.waitForTimeout(30)
+  }
+  expect([...seen]).toEqual(expected)
+  expect(failed.size).toBeGreaterThan(0)
+
+  await feed.getByRole('button', { name: '回到顶部' }).tap()
+  await expect(feed.locator(`#${expected[0]}`)).toBeInViewport()
+})
+
+test('the tab that was tapped last is the one that shows, whichever answer comes last', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const feed = await openFeed(page)
+  let letGo = () => {}
+  const held = new Promise<void>((resolve) => (letGo = resolve))
+  await onCommand(page, LIST, async (route, fields) => {
+    if (fields.get('doc_type') === '1') await held
+    await route.continue().catch(() => {})
+  })
+  await feed.getByRole('button', { name: '商品', exact: true }).tap()
+  await feed.getByRole('button', { name: '推文' }).tap()
+  const order = feed.getByRole('button', { name: '提交订货单' })
+  await expect(order).toHaveCount(0)
+  letGo()
+  await page.waitForTimeout(300)
+  await expect(order).toHaveCount(0)
+  await expect(feed.getByRole('article').first()).toBeVisible()
+})
+
+test('a favourite from a merchant’s shop stands among the favourites until it is one no more', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const feed = await openFeed(page)
+  await feed.getByRole('button', { name: '南湖鞋包批发的店铺' }).first().tap()
+  const shop = page.locator('[data-screen=tab-kanxinkuan__showsj]')
+  await expect(shop.getByText('商家公告：鞋包源头货')).toBeVisible()
+  const card = shop.getByRole('article').filter({ has: page.getByRole('button', { name: '收藏', pressed: false }) }).first()
+  const id = (await card.getAttribute('id'))!
+  await card.getByRole('button', { name: '收藏' }).tap()
+  await expect(shop.locator(`#${id}`).getByRole('button', { name: '收藏', pressed: true })).toBeVisible()
+  await page.goBack()
+  await expect(shop).toHaveCount(0)
+
+  await openPage(page, 'tab-kanxinkuan', { dt: 'showWodeShouCang' })
+  const favourites = page.locator('[data-screen=tab-kanxinkuan]').last()
+  await expect(favourites.getByRole('heading', { name: '我的收藏' })).toBeVisible()
+  await favourites.locator(`#${id}`).getByRole('button', { name: '收藏' }).tap()
+  await expect(page.getByText('已取消收藏')).toBeVisible()
+  await expect(favourites.locator(`#${id}`)).toHaveCount(0)
+  await expect(favourites.getByRole('article').first()).toBeVisible()
+})
+
+test('an item that was forwarded twice loses one record, not both', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const userId = await page.evaluate(() => localStorage.userId)
+  const feed = await openFeed(page)
+  const spId = (await feed.getByRole('article').first().getAttribute('id'))!.slice('spLineX_'.length)
+  const forward = { dt: 'addZfLog', userId, spId, sp_user_id: '2', fromDevice: 'android', dtVer: '1.8.8' }
+  await ask(page, 'at_get_sp_shuiyin', forward)
+  await ask(page, 'at_get_sp_shuiyin', forward)
+
+  await openPage(page, 'tab-kanxinkuan', { dt: 'showWodeZhuanFa', titleTabClick: 'zhuanfa' })
+  const forwards = page.locator('[data-screen=tab-kanxinkuan]').last()
+  const cards = forwards.locator(`#spLineX_${spId}`)
+  await expect(cards.first().getByText('转发自')).toBeVisible()
+  const before = await cards.count()
+  await cards.first().getByRole('button', { name: '更多' }).tap()
+  await page.getByRole('button', { name: '删除转发记录' }).tap()
+  await page.getByRole('button', { name: '确定删除这个转发记录?' }).tap()
+  await expect(cards).toHaveCount(before - 1)
+})
+
+test('the text from a long press, text and pictures from the sheet', async ({ signIn, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  const page = await signIn('zhuanzhuan')
+  const feed = await openFeed(page)
+  const clipboard = () => page.evaluate(() => navigator.clipboard.readText())
+  const card = feed.getByRole('article').filter({ has: page.getByRole('button', { name: '图片 2' }) }).first()
+  const text = card.locator('.spJieShao')
+  const shown = await text.innerText()
+
+  await text.scrollIntoViewIfNeeded()
+  const { x, y } = (await text.boundingBox())!
+  await page.mouse.move(x + 20, y + 10)
+  await page.mouse.down()
+  await expect(page.getByText('复制文字内容到剪贴板？')).toBeVisible()
+  await page.mouse.up()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(page.getByText('文字内容已复制到剪贴板')).toBeVisible()
+  expect(await clipboard()).toBe(shown)
+
+  await page.evaluate(() => navigator.clipboard.writeText(''))
+  let saved = 0
+  page.on('download', () => saved++)
+  const pictures = await card.getByRole('button', { name: /^图片/ }).count()
+  await card.getByRole('button', { name: '更多' }).tap()
+  await page.getByRole('button', { name: '复制并下载图文' }).tap()
+  await expect(page.getByText(`图片 ${pictures} 已保存至相册`)).toBeVisible({ timeout: 20_000 })
+  expect(saved).toBe(pictures)
+  expect(await clipboard()).toBe(shown)
+})
+
+test('a shop opens for those whom the merchant has admitted, and asks again after a failure', async ({ signIn, context }) => {
+  const page = await signIn('xinshou')
+  const merchant = { dt: 'showSj__single', userId: '1' }
+  await openPage(page, 'tab-kanxinkuan', merchant)
+  await expect(page.getByText('您尚未成为该商家的分销商')).toBeVisible()
+  await expect(page.getByRole('heading', { name: '商家主页' })).toHaveCount(0)
+
+  const asked: string[] = []
+  page.on('request', (request) => asked.push(new URLSearchParams(request.postData() ?? '').get('dt') ?? ''))
+  await context.setOffline(true)
+  await openPage(page, 'tab-kanxinkuan', merchant)
+  await expect(page.getByText('网络连接故障').first()).toBeVisible()
+  await context.setOffline(false)
+  await onCommand(page, 'check_is_guanZhu', (route) =>
+    route.fulfill({ json: { code: '017', msg: '', isGuanzhu: 'no', is_daita_shenhe: 'no', is_daiwo_shenhe: '0' } }),
+  )
+  expect(asked).not.toContain(LIST)
+  await pullDown(page)
+  await expect(page.getByRole('article').first()).toBeVisible()
+  await expect(page.getByRole('button', { name: '私信留言' })).toHaveCount(0)
+  await expect(page.getByRole('button', { name: '商家信息' })).toBeVisible()
+})
+
+test('a pull-down brings what is new; without a network the cards stay', async ({ signIn, context }) => {
+  const page = await signIn('zhuanzhuan')
+  const feed = await openFeed(page)
+  const first = feed.getByRole('article').first()
+  await context.setOffline(true)
+  await pullDown(page)
+  await expect(page.getByText('网络好像连不上了,重新试一下...')).toBeVisible()
+  await expect(first).toBeVisible()
+  await context.setOffline(false)
+  await onCommand(page, LIST, async (route) => {
+    const reply = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...reply, sp0: { ...reply.sp0, sp_desc: '刚刚上新' } } })
+  })
+  await pullDown(page)
+  await expect(first).toContainText('刚刚上新')
+})
