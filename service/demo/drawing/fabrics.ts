@@ -9,9 +9,13 @@ export function tint(colour: string, amount: number): string {
     .join('')}`
 }
 
-const tile = (width: number, height: number, colour: string, drawing: string, turn = 0) =>
-  `<pattern id="cloth" width="${width}" height="${height}" patternUnits="userSpaceOnUse" patternTransform="rotate(${turn})">
-    <rect width="${width}" height="${height}" fill="${colour}"/>${drawing}</pattern>`
+/** A cloth of many small tiles is laid out in large ones: on a turned piece, small ones take ten times as long. */
+function tile(width: number, height: number, colour: string, drawing: string, turn = 0) {
+  const small = `tile${colour.slice(1)}`
+  const [across, down] = [width, height].map((side) => side * Math.ceil(200 / side))
+  return `<pattern id="${small}" width="${width}" height="${height}" patternUnits="userSpaceOnUse"><rect width="${width}" height="${height}" fill="${colour}"/>${drawing}</pattern>
+    <pattern id="cloth" width="${across}" height="${down}" patternUnits="userSpaceOnUse" patternTransform="rotate(${turn})"><rect width="${across}" height="${down}" fill="url(#${small})"/></pattern>`
+}
 
 const flower = (x: number, y: number, size: number, petal: string, heart: string) =>
   [0, 72, 144, 216, 288]
