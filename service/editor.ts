@@ -67,8 +67,8 @@ function save(call: Call, { id, kind, user_id }: Pick<Item, 'id' | 'kind' | 'use
   const pictures = keptPictures(call)
 
   const put = (columns: Row) => {
-    const names = Object.keys(columns)
-    if (names.length) store.run(`update items set ${names.map((name) => `${name} = ?`).join(', ')} where id = ?`, ...Object.values(columns), id)
+    const changes = Object.keys(columns).map((name) => `${name} = ?`)
+    store.run(`update items set ${changes.join(', ')} where id = ?`, ...Object.values(columns), id)
   }
   const replace = (table: string, rows: Row[]) => {
     store.run(`delete from ${table} where item_id = ?`, id)
@@ -92,10 +92,12 @@ function save(call: Call, { id, kind, user_id }: Pick<Item, 'id' | 'kind' | 'use
       return text ? [{ slot, text }] : []
     }))
   }
-  // A copied item comes with the other merchant's categories: those stay behind.
-  const own = new Set(store.all<{ id: number }>('select id from categories where user_id = ?', user_id).map((category) => category.id))
-  const chosen = new Set(call.text('sp_fenlei_DB').split('|').map(Number))
-  replace('item_categories', [...chosen].filter((category) => own.has(category)).map((category_id) => ({ category_id })))
+  if (call.has('sp_fenlei_DB')) {
+    // A copied item comes with the other merchant's categories: those stay behind.
+    const own = new Set(store.all<{ id: number }>('select id from categories where user_id = ?', user_id).map((category) => category.id))
+    const chosen = new Set(call.text('sp_fenlei_DB').split('|').map(Number))
+    replace('item_categories', [...chosen].filter((category) => own.has(category)).map((category_id) => ({ category_id })))
+  }
 
   // Only the latest save may fill the slots.
   store.run("delete from upload_grants where purpose = 'item' and target = ?", id)
