@@ -1,8 +1,11 @@
-import { type Call, type Commands, done, read, refuse } from './commands'
+import { createHash } from 'node:crypto'
+import { avatarOf } from './accounts'
+import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse } from './commands'
+import { containing } from './database'
 import { follow, isFollowing } from './follows'
 
-const user = (call: Call, id: number) =>
-  call.store.get<{ id: number }>('select id from users where id = ?', id) ?? refuse('没有找到这个用户')
+const findUser = (call: Call, id: number) =>
+  call.store.get<{ id: number }>('select id from users where id = ?', id)?.id ?? refuse('没有找到这个用户')
 
 /** "no", "0" waits for approval, "1" in force. */
 function followState({ store }: Call, follower: number, followed: number) {
@@ -12,41 +15,102 @@ function followState({ store }: Call, follower: number, followed: number) {
   return row ? String(row.in_force) : 'no'
 }
 
+function unfollow({ store }: Call, follower: number, followed: number) {
+  store.run('delete from follows where follower = ? and followed = ?', follower, followed)
+}
+
 function changeFollow(call: Call) {
-  // Some screens send no token: then the user is the one they name.
-  const follower = call.has('userToken') ? call.user().id : user(call, call.number('userId')).id
+  const follower = call.actor()
   const key = call.text('beiGzUserIdMd5')
   const followed = key
-    ? (call.store.get<{ id: number }>('select id from users where follow_key = ?', key) ?? refuse('没有找到这个用户')).id
-    : user(call, call.number('beiGzUserId')).id
+    ? (call.store.get<{ id: number }>('select id from users where follow_key = ?', key)?.id ?? refuse('没有找到这个用户'))
+    : findUser(call, call.number('beiGzUserId'))
   if (call.text('dw') === 'delGuanzhu') {
-    call.store.run('delete from follows where follower = ? and followed = ?', follower, followed)
+    unfollow(call, follower, followed)
     return done({ msg: '已取消关注' })
   }
   const waits = follow(call.service, follower, followed)
   return done({ isNeedShenhe: waits ? '1' : '0', msg: waits ? '已申请关注，请等待对方审核' : '关注成功' })
 }
 
+interface Relation {
+  follower: number
+  followed: number
+  in_force: number
+  nickname: string
+  avatar: string
+}
+
+interface Selection {
+  /** Which state the relations are in; all of them when missing. */
+  in_force?: 0 | 1
+  /** On page 0, and nothing after it. */
+  isWhole?: boolean
+}
+
+/** The users whom someone follows, or who follow them: the newest first, those who wait before the others. */
+function relations(call: Call, side: 'followed' | 'follower', owner: number, { in_force, isWhole }: Selection = {}) {
+  const from = `from follows join users on users.id = ${side}
+    where ${side === 'followed' ? 'follower' : 'followed'} = ? and nickname like ? escape '\\' and in_force in (?, ?)`
+  const values = [owner, containing(call.text('str')), in_force ?? 0, in_force ?? 1]
+  const { sum } = call.store.get<{ sum: number }>(`select count(*) as sum ${from}`, ...values)!
+  const size = isWhole ? sum : PAGE_SIZE
+  const records = call.store
+    .all<Relation>(
+      `select follows.*, nickname, avatar ${from} order by in_force, follows.created_at desc, users.id desc limit ? offset ?`,
+      ...values, size, call.page() * size,
+    )
+    .map((relation) => ({
+      user_id: relation[side],
+      userNickName: relation.nickname,
+      user_tx: avatarOf(call, relation.avatar),
+      userId: relation.follower,
+      beiGzUserId: relation.followed,
+      [side === 'followed' ? 'gz_beiGzUserTongGuo' : 'if_beiGzUserTongGuo']: relation.in_force,
+    }))
+  const astr = createHash('md5').update(JSON.stringify(records)).digest('hex')
+  return read({ ...list('gz', records), astr, guan_zhu_sums: sum })
+}
+
+function countWaiting(call: Call) {
+  return call.store.get<{ waiting: number }>(
+    'select count(*) as waiting from follows where followed = ? and in_force = 0', call.actor(),
+  )!.waiting
+}
+
+const MONTH = 30 * 24 * 3_600_000
+
 export const contacts: Commands = {
   at_tongxunlu: {
-    check_daishenhe(call) {
-      const { waiting } = call.store.get<{ waiting: number }>(
-        'select count(*) as waiting from follows where followed = ? and in_force = 0', call.user().id,
-      )!
-      return done({ guan_zhu_sums: waiting })
-    },
+    check_daishenhe: (call) => done({ guan_zhu_sums: countWaiting(call) }),
 
-    /** Which list the feed opens with. */
     getWode_guanZhu_0127(call) {
+      if (!call.has('toWhere')) return relations(call, 'followed', call.actor(), { isWhole: true })
+      // Which list the feed opens with.
       const follows = call.store.get(
         'select 1 as yes from follows where follower = ? and in_force = 1 limit 1', call.number('userId'),
       )
       return read({ toWhere: follows ? 'guanzhu' : 'wode' })
     },
 
+    getWode_guanZhu___fensi_0127: (call) => relations(call, 'follower', call.actor(), { in_force: 1 }),
+
+    /** Who has forwarded most of the user's items lately. */
+    getWode_guanZhu___fensi_0127__zhuanfa_zuiduo(call) {
+      const best = call.store.all<{ id: number; avatar: string }>(
+        `select users.id, avatar from forwards
+         join items on items.id = item_id join users on users.id = forwards.user_id
+         join follows on follower = users.id and followed = items.user_id and in_force = 1
+         where items.user_id = ? and forwards.created_at > ?
+         group by users.id order by count(*) desc, users.id limit ?`,
+        call.actor(), Date.now() - MONTH, PAGE_SIZE,
+      )
+      return read(list('gz', best.map(({ id, avatar }) => ({ user_id: id, user_tx: avatarOf(call, avatar) }))))
+    },
+
     /** Whether the user may see the other one's shop and write to them. */
     check_is_guanZhu(call) {
-      const [viewer, other] = [call.number('userId'), user(call, call.number('isGzUserId')).id]
+      const [viewer, other] = [call.number('userId'), findUser(call, call.number('isGzUserId'))]
       const { service, store } = call
       const mayEnter =
         viewer === other ||
@@ -61,12 +125,48 @@ export const contacts: Commands = {
     },
   },
 
+  at_get: {
+    searchUser_1208(call) {
+      const wanted = call.text('findUserId').trim()
+      const found = call.store.get<{ mobile: string; nickname: string; follow_key: string }>(
+        'select * from users where mobile = ? or handle = ?', wanted, wanted,
+      ) ?? refuse('没有找到这个用户，请检查手机号或禾栈号', '998')
+      return read({ userMobile: found.mobile, userNickName: found.nickname, userId_qr_md5: found.follow_key })
+    },
+
+    getWode_fenSi_count: (call) => done({ c: countWaiting(call) }),
+  },
+
   at_new: {
     doGuanZhu: changeFollow,
     doGuanZhu_20160529_from_saoyisao: changeFollow,
+
+    opYanZheng(call) {
+      const relation = [call.number('fensiUserId'), call.actor()]
+      const isApproved = call.text('dw') === 'tong_guo'
+      if (!isApproved && call.text('dw') !== 'hu_lue') refuse('请选择通过或忽略')
+      const { changes } = call.store.run(
+        `${isApproved ? 'update follows set in_force = 1' : 'delete from follows'} where follower = ? and followed = ? and in_force = 0`,
+        ...relation,
+      )
+      return changes ? done({ msg: isApproved ? '已通过' : '已忽略' }) : refuse('这条申请已经处理过了')
+    },
+
+    /** With a token: who waits for the user's decision. */
+    getWode_fenSi: (call) => relations(call, 'follower', call.actor(), call.has('userToken') ? { in_force: 0 } : {}),
+    getWode_guanZhu: (call) => relations(call, 'followed', call.number('userId')),
+    getWode_guanZhu___fensi: (call) => relations(call, 'follower', call.number('userId')),
+    getWoDeDaiYanzheng_x: (call) => done({ c: countWaiting(call) }),
   },
 
-  at_update1: { doGuanZhu0325: changeFollow },
+  at_update1: {
+    doGuanZhu0325: changeFollow,
+
+    delFensi(call) {
+      unfollow(call, call.number('userId'), call.user().id)
+      return done({ msg: '已移除' })
+    },
+  },
 
   at_xiaoxi: {
     getWoDeIM_newMsg_0204(call) {

@@ -141,6 +141,9 @@ create table if not exists visits (
 create table if not exists secrets (name text primary key, value text not null);
 `
 
+/** A `like` pattern, with a backslash as its escape sign, that finds the text wherever it stands. */
+export const containing = (text: string) => `%${text.replace(/[%_\\]/g, '\\$&')}%`
+
 export class Store {
   private readonly database: Database.Database
   private readonly statements = new Map<string, Database.Statement>()

@@ -1,5 +1,5 @@
 import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse } from './commands'
-import type { Value } from './database'
+import { containing, type Value } from './database'
 import { findItem, findOwnItem, type Item, itemRecord } from './items'
 
 const SCOPES: Record<string, { from: string; whose: 'userId' | 'viewUserId'; order: string }> = {
@@ -35,7 +35,7 @@ function itemList(call: Call) {
   const category = call.number('currentShowFenLeiId')
   if (category) where('items.id in (select item_id from item_categories where category_id = ?)', category)
   for (const word of call.text('searchStr').split(/\s+/).filter(Boolean)) {
-    const pattern = `%${word.replace(/[%_\\]/g, '\\$&')}%`
+    const pattern = containing(word)
     const columns = ['name', 'description', 'number'].map((column) => `items.${column} like ? escape '\\'`)
     where(`(${columns.join(' or ')})`, pattern, pattern, pattern)
   }
@@ -52,11 +52,11 @@ function itemList(call: Call) {
 /** The viewer's mark on an item: set by "add…", taken away by "del…". A repeat is no error. */
 const mark = (table: 'favourites' | 'likes', field: string) => (call: Call) => {
   const item = findItem(call, call.number(field))
-  const user = call.store.get<{ id: number }>('select id from users where id = ?', call.number('userId')) ?? refuse('请先登录', '9991')
+  const user = call.actor()
   if (call.text('dw').startsWith('add')) {
-    call.store.run(`insert or ignore into ${table} values (?, ?, ?)`, user.id, item.id, Date.now())
+    call.store.run(`insert or ignore into ${table} values (?, ?, ?)`, user, item.id, Date.now())
   } else {
-    call.store.run(`delete from ${table} where user_id = ? and item_id = ?`, user.id, item.id)
+    call.store.run(`delete from ${table} where user_id = ? and item_id = ?`, user, item.id)
   }
   return done()
 }
@@ -74,7 +74,7 @@ export const feed: Commands = {
 
     doDelIt(call) {
       const item = findItem(call, call.number('spId'))
-      if (item.user_id !== call.number('userId')) refuse('这不是您发布的内容')
+      if (item.user_id !== call.actor()) refuse('这不是您发布的内容')
       call.store.run('update items set deleted = 1 where id = ?', item.id)
       return done()
     },

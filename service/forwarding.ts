@@ -37,8 +37,7 @@ export const forwarding: Commands = {
 
     addZfLog(call) {
       const item = findItem(call, call.number('spId'))
-      const user = call.store.get<{ id: number }>('select id from users where id = ?', call.number('userId')) ?? refuse('请先登录', '9991')
-      logForward(call, item.id, user.id)
+      logForward(call, item.id, call.actor())
       return done()
     },
   },

@@ -92,14 +92,3 @@ test('an upload grant takes one picture, and nothing but a picture', async () =>
   const { user_tx } = await ask('at_get', { dt: 'getMyDetail_1208', userId: 3, userToken })
   expect((await server.get(user_tx)).rawPayload.equals(picture)).toBe(true)
 })
-
-test('a follow waits where the merchant decides', async () => {
-  const state = () => ask('at_tongxunlu', { dt: 'check_is_guanZhu', isGzUserId: 1, userId: 2 })
-  const follow = (dw: string, beiGzUserId: number) => ask('at_new', { dt: 'doGuanZhu', beiGzUserId, userId: 2, dw })
-  expect(await state()).toMatchObject({ isGuanzhu: 'no', is_daita_shenhe: 'no' })
-  expect(await follow('addGuanzhu', 1)).toMatchObject({ code: '0000', isNeedShenhe: '1' })
-  expect(await state()).toMatchObject({ isGuanzhu: 'no', is_daita_shenhe: '0' })
-  expect(await follow('delGuanzhu', 1)).toMatchObject({ code: '0000' })
-  expect(await state()).toMatchObject({ is_daita_shenhe: 'no' })
-  expect(await follow('addGuanzhu', 2)).toMatchObject({ code: '0001' })
-})

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import { useServer } from './testServer'
+
+const { ask, login } = useServer()
+
+const newcomer = 4
+const names = (reply: Record<string, { userNickName: string }>) =>
+  Array.from({ length: Number(reply.c) }, (_, index) => reply[`gz${index}`]!.userNickName)
+
+test('a follow waits until the merchant has decided', async () => {
+  const { userToken, userId } = await login('yipin')
+  const state = () => ask('at_tongxunlu', { dt: 'check_is_guanZhu', isGzUserId: userId, userId: newcomer })
+  const waiting = () => ask('at_new', { dt: 'getWode_fenSi', page: 0, userId, userToken })
+  const followers = () => ask('at_tongxunlu', { dt: 'getWode_guanZhu___fensi_0127', page: 0, str: '', userId, userToken })
+  const decide = (dw: string, token = userToken) =>
+    ask('at_new', { dt: 'opYanZheng', fensiUserId: newcomer, userId, userToken: token, dw })
+
+  expect(await state()).toMatchObject({ isGuanzhu: 'no', is_daita_shenhe: '0' })
+  expect(names(await waiting())).toEqual(['新手小店'])
+  expect(names(await followers())).toEqual(['转转小店'])
+
+  const { userToken: stranger } = await login('nanhu')
+  expect(await decide('tong_guo', stranger)).toMatchObject({ code: '0001' })
+  expect(await decide('tong_guo')).toMatchObject({ code: '0000' })
+  expect(await state()).toMatchObject({ isGuanzhu: 'yes', is_daita_shenhe: '1' })
+  expect(names(await waiting())).toEqual([])
+  // Too late to be ignored.
+  expect(await decide('hu_lue')).toMatchObject({ code: '0001' })
+  expect(names(await followers())).toHaveLength(2)
+
+  expect(await ask('at_update1', { dt: 'delFensi', userId: newcomer, beiGzUserId: userId, userToken })).toMatchObject({ code: '0000' })
+  expect(await state()).toMatchObject({ isGuanzhu: 'no', is_daita_shenhe: 'no' })
+})
+
+test('a merchant is found by number or handle, followed by key, and stands in the list of suppliers', async () => {
+  const { userToken, userId } = await login('xinshou')
+  const search = (findUserId: string) => ask('at_get', { dt: 'searchUser_1208', findUserId, userId, userToken })
+  for (const wrong of ['', 'nan', 'null', '%']) expect(await search(wrong), wrong).toMatchObject({ code: '998' })
+  const { userId_qr_md5 } = await search('13800000002')
+  expect(await search('NanHu')).toMatchObject({ code: '017', userNickName: '南湖鞋包批发', userId_qr_md5 })
+
+  const follow = (beiGzUserIdMd5: string) => ask('at_new', { dt: 'doGuanZhu', beiGzUserIdMd5, beiGzUserId: 0, userId, userToken, dw: 'addGuanzhu' })
+  expect(await follow('https://example.com')).toMatchObject({ code: '0001' })
+  expect(await follow(userId_qr_md5)).toMatchObject({ code: '0000', isNeedShenhe: '0' })
+  const { userId_qr_md5: own } = await search('xinshou')
+  expect(await follow(own)).toMatchObject({ code: '0001' })
+
+  const suppliers = (str: string) => ask('at_tongxunlu', { dt: 'getWode_guanZhu_0127', page: 0, str, userId, userToken })
+  const all = await suppliers('')
+  expect(names(all).sort()).toEqual(['南湖鞋包批发', '衣品工厂店'].sort())
+  expect(all).toMatchObject({ guan_zhu_sums: 2, gz0: { userId, gz_beiGzUserTongGuo: 0 }, gz1: { gz_beiGzUserTongGuo: 1 } })
+  const some = await suppliers('鞋包')
+  expect(names(some)).toEqual(['南湖鞋包批发'])
+  expect(some.astr).not.toBe(all.astr)
+})
