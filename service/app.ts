@@ -12,6 +12,7 @@ import { editor } from './editor'
 import { feed } from './feed'
 import { forwarding } from './forwarding'
 import { frame } from './frame'
+import { messaging } from './messaging'
 import { mine } from './mine'
 import { orders } from './orders'
 import { servePages } from './pages'
@@ -42,7 +43,7 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   await app.register(multipart, { limits: { fileSize: LARGEST_UPLOAD, files: 1, fieldSize: LARGEST_UPLOAD } })
 
   answerCommands(app, service, [
-    frame, feed, shop, categories, detail, editor, forwarding, uploads, contacts, mine, orders, payments,
+    frame, feed, shop, categories, detail, editor, forwarding, uploads, contacts, mine, orders, messaging, payments,
   ])
   servePictures(app, service)
   servePages(app, service)

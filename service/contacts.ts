@@ -167,13 +167,4 @@ export const contacts: Commands = {
       return done({ msg: '已移除' })
     },
   },
-
-  at_xiaoxi: {
-    getWoDeIM_newMsg_0204(call) {
-      const { unread } = call.store.get<{ unread: number }>(
-        'select count(*) as unread from messages where receiver = ? and read = 0 and arrived = 1', call.number('userId'),
-      )!
-      return done({ c: unread })
-    },
-  },
 }

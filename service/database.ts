@@ -111,6 +111,7 @@ create table if not exists messages (
   picture text not null default '', description text not null default '', price text not null default '',
   arrived integer not null default 1, read integer not null default 0, created_at integer not null
 );
+create index if not exists messages_between on messages (sender, receiver);
 create table if not exists system_messages (
   id integer primary key, user_id integer references users, text text not null, created_at integer not null
 );

@@ -4,6 +4,7 @@ import { type Call, refuse, type Reply } from './commands'
 import type { Row } from './database'
 import { isFollowing } from './follows'
 import type { Service } from './service'
+import { displayTime } from './time'
 
 export interface Item extends Row {
   id: number
@@ -157,10 +158,4 @@ export function viewerOf(service: Service, item: number, s: string, ss?: string)
 function isSame(a: string, b: string) {
   const [first, second] = [Buffer.from(a), Buffer.from(b)]
   return first.length === second.length && timingSafeEqual(first, second)
-}
-
-/** "2026-12-22 21:03" */
-export function displayTime(ms: number) {
-  const date = new Date(ms)
-  return new Date(ms - date.getTimezoneOffset() * 60_000).toISOString().slice(0, 16).replace('T', ' ')
 }

@@ -8,18 +8,24 @@ interface Grant {
   key: string
   user_id: number
   purpose: keyof typeof PLACES
-  /** The item and the place in it that the picture is for. */
+  /** The item and the place in it that the picture is for; or the message. */
   target: number
   slot: number
 }
 
-/** Puts a stored picture where its grant says. */
+/** Puts a stored file where its grant says. */
 const PLACES = {
   avatar: (store: Store, { key, user_id }: Grant) => store.run('update users set avatar = ? where id = ?', key, user_id),
   promotion_qr: (store: Store, { key, user_id }: Grant) =>
     store.run('update users set promotion_qr = ? where id = ?', key, user_id),
   item: (store: Store, { key, target, slot }: Grant, size: string) =>
     store.run('insert or replace into item_pictures values (?, ?, ?, ?)', target, slot, key, size),
+  picture_message: arrive,
+  voice_message: arrive,
+}
+
+function arrive(store: Store, { key, target }: Grant) {
+  store.run('update messages set file = ?, arrived = 1 where id = ?', key, target)
 }
 
 const GRANT_LIFE = 60 * 60_000
@@ -32,7 +38,11 @@ export function grantUpload({ store }: Service, userId: number, purpose: Grant['
   return grant
 }
 
-async function inspect({ bytes }: UploadedFile) {
+function inspectVoice({ type }: UploadedFile) {
+  return type.startsWith('audio/') ? { type, size: '' } : refuse('这个文件不是录音')
+}
+
+async function inspectPicture({ bytes }: UploadedFile) {
   try {
     const { mediaType, autoOrient } = await sharp(bytes).metadata()
     if (!mediaType || !TYPES.includes(mediaType)) throw new Error(`Not shown by browsers: ${mediaType}`)
@@ -51,7 +61,7 @@ async function receive(call: Call) {
     call.text('token'), call.text('key'), Date.now(),
   ) ?? refuse('上传许可无效或已过期')
   const file = call.file ?? refuse('没有收到文件')
-  const { type, size } = await inspect(file)
+  const { type, size } = await (grant.purpose === 'voice_message' ? inspectVoice(file) : inspectPicture(file))
   await service.pictures.add(grant.user_id, type, file.bytes, grant.key)
   // Meanwhile a newer save may have taken the grant back.
   const { changes } = store.run('update upload_grants set used = 1 where token = ? and used = 0', grant.token)

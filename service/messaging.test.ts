@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest'
+import { useServer } from './testServer'
+
+const server = useServer()
+const { ask, login, upload } = server
+
+async function chat(from: string, to: string) {
+  const [{ userId, userToken }, { userId: peer }] = [await login(from), await login(to)]
+  const { wode_im_id } = await ask('at_tongxunlu', { dt: 'addToIm_20160215', imUserId: peer, userId })
+  const form = { dt: 'sendMsg__0129', senderUserId: userId, toUserId: peer, wode_im_id, userToken }
+  const read = (dt: string, fields = {}) => ask('at_xiaoxi', { dt, wode_im_id, last_refresh_detail_id: 0, userId, senderUserId: peer, ...fields })
+  return {
+    send: (fields: Record<string, string>) => upload({ ...form, ...fields }, undefined, 'at_xiaoxi'),
+    sendProduct: (fields: Record<string, string>) => ask('at_xiaoxi', { ...form, msg_type: '4', ...fields }),
+    newest: () => read('getWoDeIMdetail_latest__0129', { before_im_id: 'last10' }),
+    before: (id: number) => read('getWoDeIMdetail_latest__0129', { before_im_id: id }),
+    received: (after: number) => read('getWoDeIMdetail_OnlyIReceived__0129', { last_refresh_detail_id: after }),
+    unread: async () => (await ask('at_xiaoxi', { dt: 'getWoDeIM_newMsg_0204', userId })).c,
+    markRead: () => ask('at_xiaoxi', { dt: 'setZeroWoDeIM__0129', userId: peer, imUserId: userId, id: wode_im_id }),
+    list: () => ask('at_xiaoxi', { dt: 'getWoDeIM_x__1011', userId }),
+    remove: () => ask('at_xiaoxi', { dt: 'removeFromgImlist', imid: wode_im_id, userId, toUserId: peer, userToken }),
+  }
+}
+
+test('messages reach the other side in order, unread until they are looked at', async () => {
+  const [buyer, seller] = [await chat('xinshou', 'nanhu'), await chat('nanhu', 'xinshou')]
+  const ids = []
+  for (let number = 1; number <= 12; number++) ids.push((await buyer.send({ msg_type: '1', msg_content: `${number}<br/>` })).body.lastImId)
+  await buyer.sendProduct({ msg_content: '还有吗\n急', spId: '3', spImg: '', spDesc: '%u6BDB', spPrice: '9.9' })
+
+  const newest = await seller.newest()
+  expect(newest).toMatchObject({
+    c: 10, im0: { msg_type: '4', msg_content: '还有吗\n急', spDesc: '%u6BDB', spPrice: '9.9', direction: '' }, im1: { msg_content: '12<br/>' },
+  })
+  expect(newest.lastImId).toBe(newest.im0.id)
+  expect(await seller.before(newest.im9.id)).toMatchObject({ c: 3, im0: { msg_content: '3<br/>' }, lastImId: 0 })
+  expect(await seller.received(ids[9])).toMatchObject({ c: 3, im0: { id: ids[10] }, lastImId: newest.lastImId })
+  expect(await buyer.received(0)).toMatchObject({ c: 0, lastImId: 0 })
+
+  expect(await seller.unread()).toBe(13)
+  expect(await seller.list()).toMatchObject({ im0: { userNickName: '新手小店', new_msg_count: 13, last_refresh_detail_id: newest.lastImId } })
+  await seller.markRead()
+  expect(await seller.unread()).toBe(0)
+
+  const before = (await seller.list()).c
+  expect(await seller.remove()).toMatchObject({ code: '0000' })
+  expect((await seller.list()).c).toBe(before - 1)
+  await buyer.send({ msg_type: '1', msg_content: '在吗' })
+  expect(await seller.list()).toMatchObject({ c: before, im0: { im_last_msg_content: '在吗' } })
+})
+
+test('a voice counts as sent once its file is there, and nothing overtakes it', async () => {
+  const [buyer, seller] = [await chat('xinshou', 'nanhu'), await chat('nanhu', 'xinshou')]
+  const { body } = await buyer.send({ msg_type: '3', tmp_file_in: '_doc/audio/1.amr' })
+  expect(body.tmp_file_in).toBe('_doc/audio/1.amr')
+  await buyer.send({ msg_type: '1', msg_content: '听到了吗' })
+  expect(await seller.received(0)).toMatchObject({ c: 0, lastImId: 0 })
+  expect(await seller.newest()).toMatchObject({ c: 0, lastImId: 0 })
+
+  const file = { token: body.token, key: body.key_name_, 'x:imgOrder': '', dttype: 'im' }
+  expect(await upload(file, new Blob(['<script>'], { type: 'text/html' }))).toMatchObject({ status: 400 })
+  expect(await upload(file, new Blob(['sound'], { type: 'audio/amr' }))).toMatchObject({ status: 200 })
+  const { c, im0, im1 } = await seller.received(0)
+  expect([c, im0.msg_type, im1.msg_content]).toEqual([2, '3', '听到了吗'])
+  const voice = await server.get(im0.msg_content)
+  expect([voice.headers['content-type'], voice.body]).toEqual(['audio/amr', 'sound'])
+})
+
+test('what cannot be sent does not look sent', async () => {
+  const buyer = await chat('xinshou', 'nanhu')
+  const mistakes: Record<string, string>[] = [
+    { userToken: 'null' }, { toUserId: '99' }, { toUserId: '4' }, { msg_type: '9' }, { msg_content: ' ' },
+  ]
+  for (const wrong of mistakes) {
+    const { status, body } = await buyer.send({ msg_type: '1', msg_content: '你好', ...wrong })
+    expect([status, body.lastImId], JSON.stringify(wrong)).toEqual([400, undefined])
+  }
+  expect((await buyer.list()).c).toBe(0)
+})

@@ -1,0 +1,233 @@
+import { avatarOf } from './accounts'
+import { type Call, type Commands, done, list, refuse } from './commands'
+import type { Row, Store } from './database'
+import { fileAddress } from './items'
+import { randomText } from './service'
+import { fullTime, shortTime } from './time'
+import { grantUpload } from './uploads'
+
+interface Conversation {
+  id: number
+  newest_fetched: number
+  push_name: string
+}
+
+interface Message extends Row {
+  id: number
+  sender: number
+  receiver: number
+  type: string
+  text: string
+  file: string
+  created_at: number
+}
+
+const PICTURE = '2'
+const VOICE = '3'
+const PRODUCT = '4'
+
+/** Longer than this no message waits for the picture or voice of one before it. */
+const FILE_WAIT = 60_000
+
+/** The user's side of a conversation. */
+function sideOf(store: Store, user: number, peer: number): Conversation {
+  store.run('insert or ignore into conversations (user_id, peer, push_name) values (?, ?, ?)', user, peer, randomText())
+  return store.get<Conversation>('select * from conversations where user_id = ? and peer = ?', user, peer)!
+}
+
+function findPeer({ store }: Call, user: number, peer: number): number {
+  if (user === peer) refuse('不能给自己发消息')
+  return store.get<{ id: number }>('select id from users where id = ?', peer)?.id ?? refuse('没有找到这个用户')
+}
+
+function startConversation(call: Call) {
+  const user = call.actor()
+  const { id, newest_fetched } = sideOf(call.store, user, findPeer(call, user, call.number('imUserId')))
+  return done({ wode_im_id: id, last_refresh_detail_id: newest_fetched })
+}
+
+function messageRecord(call: Call, user: number, message: Message) {
+  const hasFile = message.type === PICTURE || message.type === VOICE
+  return {
+    id: message.id,
+    senderUserId: message.sender,
+    toUserId: message.receiver,
+    msg_type: message.type,
+    msg_content: hasFile ? fileAddress(call, message.file) : message.text,
+    msg_send_date: fullTime(message.created_at),
+    direction: message.sender === user ? 'isend' : '',
+    ...(message.type === PRODUCT
+      ? { spId: message.item_id, spImg: message.picture, spDesc: message.description, spPrice: message.price }
+      : {}),
+  }
+}
+
+/**
+ * Whoever reads on from the newest message would never see a picture that was sent before it and arrives after it. So
+ * nobody is given what follows a message that is still on its way.
+ */
+function firstUnready({ store }: Call, reader: number, peer: number): number {
+  return store.get<{ id: number }>(
+    'select coalesce(min(id), 1e15) as id from messages where sender = ? and receiver = ? and arrived = 0 and created_at > ?',
+    peer, reader, Date.now() - FILE_WAIT,
+  )!.id
+}
+
+/** Notes how far the user has read, for the next time. */
+function messageReply(call: Call, user: number, peer: number, messages: Message[], lastImId = 0) {
+  call.store.run(
+    'update conversations set newest_fetched = max(newest_fetched, ?) where user_id = ? and peer = ?', lastImId, user, peer,
+  )
+  return done({ ...list('im', messages.map((message) => messageRecord(call, user, message))), lastImId })
+}
+
+function send(call: Call) {
+  const { store, service } = call
+  const sender = call.user().id
+  const receiver = findPeer(call, sender, call.number('toUserId'))
+  const type = call.text('msg_type')
+  const hasFile = type === PICTURE || type === VOICE
+  if (!['1', PICTURE, VOICE, PRODUCT].includes(type)) refuse('这种消息还不能发送')
+  const text = call.text('msg_content')
+  if (!hasFile && !text.trim()) refuse('请输入内容')
+  return store.together(() => {
+    const id = store.insert('messages', {
+      sender,
+      receiver,
+      type,
+      text: hasFile ? '' : text,
+      item_id: call.text('spId'),
+      picture: call.text('spImg'),
+      description: call.text('spDesc'),
+      price: call.text('spPrice'),
+      arrived: hasFile ? 0 : 1,
+      created_at: Date.now(),
+    })
+    for (const [user, peer] of [[sender, receiver], [receiver, sender]] as const) {
+      store.run('update conversations set hidden = 0 where id = ?', sideOf(store, user, peer).id)
+    }
+    const grant = hasFile
+      ? grantUpload(service, sender, type === VOICE ? 'voice_message' : 'picture_message', id)
+      : { token: '', key: '' }
+    return done({
+      lastImId: id, token: grant.token, key_name_: grant.key, tmp_file_in: type === VOICE ? call.text('tmp_file_in') : '',
+    })
+  })
+}
+
+const SUMMARIES: Record<string, string> = { [PICTURE]: '[图片]', [VOICE]: '[语音]' }
+
+function conversations(call: Call) {
+  const user = call.actor()
+  const rows = call.store.all<Message & Conversation & { peer: number; nickname: string; avatar: string; conversation: number; unread: number }>(
+    `select messages.*, peer, nickname, avatar, conversations.id as conversation, newest_fetched,
+       (select count(*) from messages where sender = peer and receiver = user_id and read = 0 and arrived = 1) as unread
+     from conversations join users on users.id = peer join messages on messages.id = (
+       select max(id) from messages where arrived = 1 and (sender = peer and receiver = user_id or sender = user_id and receiver = peer)
+     ) where user_id = ? and hidden = 0 order by messages.id desc`,
+    user,
+  )
+  return done(
+    list('im', rows.map((row) => ({
+      id: row.conversation,
+      imUserId: row.peer,
+      userNickName: row.nickname,
+      user_tx: avatarOf(call, row.avatar),
+      new_msg_count: row.unread,
+      last_refresh_detail_id: row.newest_fetched,
+      im_last_msg_timestamp: shortTime(row.created_at),
+      im_last_msg_content: SUMMARIES[row.type] ?? row.text.replace(/<br\s*\/?>|\n/g, ' '),
+    }))),
+  )
+}
+
+function markRead({ store }: Call, reader: number, sender: number) {
+  store.run('update messages set read = 1 where sender = ? and receiver = ? and arrived = 1', sender, reader)
+}
+
+export const messaging: Commands = {
+  at_tongxunlu: { addToIm_20160215: startConversation },
+  at_new: { addToIm: startConversation, getWoDeIM_x: conversations },
+
+  at_xiaoxi: {
+    /** The names that the two go by on the push socket. */
+    getImChat(call) {
+      const user = call.user().id
+      const peer = findPeer(call, user, call.number('imUserId'))
+      return done({
+        g_fromUser: sideOf(call.store, user, peer).push_name,
+        g_toUser: sideOf(call.store, peer, user).push_name,
+      })
+    },
+
+    getWoDeIMdetail_latest__0129(call) {
+      const [user, peer] = [call.actor(), call.number('senderUserId')]
+      const isNewest = call.text('before_im_id') === 'last10'
+      const messages = call.store.all<Message>(
+        `select * from messages where arrived = 1 and id < ?
+         and (sender = ? and receiver = ? or sender = ? and receiver = ?) order by id desc limit 10`,
+        isNewest ? firstUnready(call, user, peer) : call.number('before_im_id'), user, peer, peer, user,
+      )
+      return messageReply(call, user, peer, messages, isNewest ? messages[0]?.id : 0)
+    },
+
+    getWoDeIMdetail_OnlyIReceived__0129(call) {
+      const [user, peer] = [call.actor(), call.number('senderUserId')]
+      const messages = call.store.all<Message>(
+        'select * from messages where arrived = 1 and id > ? and id < ? and sender = ? and receiver = ? order by id',
+        call.number('last_refresh_detail_id'), firstUnready(call, user, peer), peer, user,
+      )
+      return messageReply(call, user, peer, messages, messages.at(-1)?.id)
+    },
+
+    sendMsg__0129: send,
+
+    /** Here the peer comes as `userId`, and who reads as `imUserId`. */
+    setZeroWoDeIM__0129(call) {
+      markRead(call, call.number('imUserId'), call.number('userId'))
+      return done()
+    },
+
+    getWoDeIM_newMsg_0204(call) {
+      const { unread } = call.store.get<{ unread: number }>(
+        'select count(*) as unread from messages where receiver = ? and read = 0 and arrived = 1', call.number('userId'),
+      )!
+      return done({ c: unread })
+    },
+
+    getWoDeIM_x__1011: conversations,
+
+    removeFromgImlist(call) {
+      const [user, peer] = [call.user().id, call.number('toUserId')]
+      const { changes } = call.store.run(
+        'update conversations set hidden = 1 where id = ? and user_id = ? and peer = ?', call.number('imid'), user, peer,
+      )
+      if (!changes) refuse('没有找到这个会话')
+      // Out of sight, its messages could never be read and would be counted as new for good.
+      markRead(call, user, peer)
+      return done()
+    },
+
+    getSysMsg(call) {
+      const user = call.user().id
+      const isPeek = call.text('dw') === 'getLastMsg'
+      const messages = call.store.all<{ id: number; text: string; created_at: number; is_read: number }>(
+        `select system_messages.*, exists (select 1 from system_messages_read where message_id = id and user_id = ?) as is_read
+         from system_messages where user_id is null or user_id = ? order by id desc ${isPeek ? 'limit 1' : ''}`,
+        user, user,
+      )
+      if (!isPeek) {
+        for (const { id } of messages) call.store.run('insert or ignore into system_messages_read values (?, ?)', id, user)
+      }
+      return done(
+        list('sysMsg', messages.map(({ id, text, created_at, is_read }) => ({
+          id,
+          msg_content: text,
+          send_date: fullTime(created_at).slice(0, 16),
+          send_date_cn: shortTime(created_at),
+          is_read: is_read ? 'yes' : 'no',
+        }))),
+      )
+    },
+  },
+}
