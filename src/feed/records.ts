@@ -71,3 +71,6 @@ export const picturesOf = (item: SpRecord): Picture[] =>
   })
 
 export const avatarOf = (address?: string | null) => address || `${a_js.get_G_txurl()}/img/default_tx.png`
+
+/** The order form, the forward screen and messages take an item's texts in this form. */
+export const escaped = (text?: string | null) => escape(text ?? '')

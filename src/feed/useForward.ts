@@ -6,7 +6,7 @@ import { copyText } from '@/platform/clipboard'
 import { systemName } from '@/platform/device'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
-import { type Id, kindOf, picturesOf, type SpRecord } from './records'
+import { escaped, type Id, kindOf, picturesOf, type SpRecord } from './records'
 
 /** Sends an item on: to the forward screen, or its text to the clipboard and its pictures to the gallery. */
 export function useForward() {
@@ -53,9 +53,9 @@ export function useForward() {
       command: {
         dt: 'refreshNowX',
         sp_pic_720_arr: pictures,
-        sp_pic_240_all_arr: escape(picturesOf(item).map(({ small }) => small).join('||')),
-        sp_desc: escape(item.sp_desc),
-        sp_price: escape(item.sp_price ?? ''),
+        sp_pic_240_all_arr: escaped(picturesOf(item).map(({ small }) => small).join('||')),
+        sp_desc: escaped(item.sp_desc),
+        sp_price: escaped(item.sp_price),
         sp_user_id: String(item.userId),
         sp_id: String(item.sp_id),
       },

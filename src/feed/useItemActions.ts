@@ -4,12 +4,12 @@ import { useServer } from '@/frame/ask'
 import { identity } from '@/frame/identity'
 import { copyText } from '@/platform/clipboard'
 import { actionSheet, toast } from '@/platform/dialogs'
-import { screens, useScreen } from '@/platform/screens'
+import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import type { CardAct } from './cardButtons'
 import { feedRows, type MoreAct, type MoreRow, rowFor } from './moreSheet'
-import { openShop } from './openShop'
-import { isOwn, kindOf, picturesOf, type SpRecord } from './records'
+import { openOrderForm, openShop, viewPictures, writeToOwner } from './openings'
+import { isOwn, kindOf, type SpRecord } from './records'
 import { type EditorOptions, useEditors } from './useEditors'
 import { useForward } from './useForward'
 import type { ItemList } from './useItemList'
@@ -81,67 +81,6 @@ export function useItemActions(items: ItemList, { moreRows = feedRows, ...editor
     if (reply) toast(reply.msg)
   }
 
-  /** Screens that take orders and messages want the item's texts escaped. */
-  function order(item: SpRecord) {
-    a_js.openScreen({
-      id: 'order_sp',
-      page: 'order_sp',
-      animation: 'pop-in',
-      duration: 300,
-      tellExisting: true,
-      command: {
-        dt: 'showButton',
-        sp_id: String(item.sp_id),
-        s: item.s,
-        userid: String(item.userId),
-        sp_gui_ges_in: escape(item.sp_gui_ges),
-        sp_desc: escape(item.sp_desc),
-        sp_price: escape(item.sp_price),
-        sp_pic_720_arr: escape(picturesOf(item).map(({ large }) => `${large}||`).join('')),
-        sp_bian_hao: item.sp_bianhao ?? '',
-      },
-    })
-  }
-
-  function message(item: SpRecord) {
-    screens.launch?.fire({
-      dt: 'openDialog_sendMsg',
-      imgIn: picturesOf(item)[0]?.large ?? '',
-      spId: String(item.sp_id),
-      spSenderUserId: String(item.userId),
-      spDesc: escape(item.sp_desc),
-      spPrice: escape(item.sp_price),
-    })
-  }
-
-  function viewPictures(item: SpRecord, index = 0) {
-    const pictures = picturesOf(item)
-    const spId = String(item.sp_id)
-    const spPicN = String(index + 1)
-    store.set('view_dt', 'refreshNow')
-    store.set('view_spId', spId)
-    store.set('view_spPicN', spPicN)
-    const numbered = (addresses: string[]) =>
-      Object.fromEntries(addresses.map((address, at) => [`spImg_${at + 1}`, address]))
-    a_js.openScreen({
-      id: 'spDetailViewBigImg_preview',
-      page: 'spDetailViewBigImg_preview',
-      style: { background: 'transparent' },
-      animation: 'zoom-fade-out',
-      duration: 100,
-      tellExisting: true,
-      command: {
-        dt: 'refreshNowX',
-        spId,
-        spPicN,
-        dwx: items.question.order,
-        all_small_pic_json: numbered(pictures.map(({ shown }) => shown)),
-        all_big_pic_json: numbered(pictures.map(({ large }) => large.split('?')[0]!)),
-        all_big_pic_json_smaller600: numbered(pictures.map(({ large }) => large)),
-      },
-    })
-  }
-
   /** `text`: as the card shows it. */
   async function copyFromCard(text: string) {
     if ((await actionSheet(['确定'], { title: '复制文字内容到剪贴板？', signal })) !== 0) return
@@ -149,8 +88,8 @@ export function useItemActions(items: ItemList, { moreRows = feedRows, ...editor
   }
 
   const moreActs: Record<MoreAct, (item: SpRecord) => unknown> = {
-    order,
-    message,
+    order: openOrderForm,
+    message: writeToOwner,
     copyAndSave,
     removeForward,
     toTop,
@@ -175,10 +114,10 @@ export function useItemActions(items: ItemList, { moreRows = feedRows, ...editor
     remove,
     copyToMyShop,
     more,
-    order,
+    order: openOrderForm,
     openOwner: ({ userId }) => openShop(userId),
     openArticle,
-    viewPictures,
+    viewPictures: (item, picture = 0) => viewPictures(item, picture, items.question.order),
   }
 
   /** The last tap, when its answer takes its time. */
