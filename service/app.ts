@@ -2,6 +2,7 @@ import cors from '@fastify/cors'
 import formbody from '@fastify/formbody'
 import multipart from '@fastify/multipart'
 import fastify from 'fastify'
+import { attributes } from './attributes'
 import { categories } from './categories'
 import { serveClient } from './client'
 import { answerCommands } from './commands'
@@ -43,7 +44,7 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   await app.register(multipart, { limits: { fileSize: LARGEST_UPLOAD, files: 1, fieldSize: LARGEST_UPLOAD } })
 
   answerCommands(app, service, [
-    frame, feed, shop, categories, detail, editor, forwarding, uploads, contacts, mine, orders, messaging, payments,
+    frame, feed, shop, attributes, categories, detail, editor, forwarding, uploads, contacts, mine, orders, messaging, payments,
   ])
   servePictures(app, service)
   servePages(app, service)
