@@ -181,6 +181,11 @@ export class Store {
     ).id
   }
 
+  update(table: string, id: number, row: Row) {
+    const columns = Object.keys(row).map((name) => `${name} = ?`)
+    if (columns.length) this.run(`update ${table} set ${columns.join(', ')} where id = ?`, ...Object.values(row), id)
+  }
+
   /** All of it is stored, or nothing. */
   together<Result>(work: () => Result): Result {
     if (this.isInTransaction) return work()

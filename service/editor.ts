@@ -66,10 +66,7 @@ function save(call: Call, { id, kind, user_id }: Pick<Item, 'id' | 'kind' | 'use
   if (!call.text(kind === '4' ? 'sp_name' : 'sp_desc')) refuse(kind === '4' ? '请输入推文标题' : '请输入描述')
   const pictures = keptPictures(call)
 
-  const put = (columns: Row) => {
-    const changes = Object.keys(columns).map((name) => `${name} = ?`)
-    store.run(`update items set ${changes.join(', ')} where id = ?`, ...Object.values(columns), id)
-  }
+  const put = (columns: Row) => store.update('items', id, columns)
   const replace = (table: string, rows: Row[]) => {
     store.run(`delete from ${table} where item_id = ?`, id)
     for (const row of rows) store.insert(table, { item_id: id, ...row })

@@ -1,7 +1,10 @@
 import { avatarOf } from './accounts'
-import { type Commands, done } from './commands'
-import type { Row } from './database'
+import { businesses, businessName } from './businesses'
+import { type Call, changed, type Commands, done, read, refuse } from './commands'
+import type { Row, Value } from './database'
 import { fileAddress } from './items'
+import { gradeArea } from './payments'
+import { today } from './time'
 
 interface UserRow extends Row {
   id: number
@@ -9,39 +12,106 @@ interface UserRow extends Row {
   avatar: string
   promotion_qr: string
   introduction: string
+  main_business: string
+  grade: number
 }
 
+function ownRecord(call: Call) {
+  const { store } = call
+  const user = store.get<UserRow>('select * from users where id = ?', call.user().id)!
+  const count = (sql: string, ...values: Value[]) => store.get<{ c: number }>(`select count(*) as c from ${sql}`, ...values)!.c
+  const midnight = new Date().setHours(0, 0, 0, 0)
+  return done({
+    userId: user.id,
+    userNickName: user.nickname,
+    user_tx: avatarOf(call, user.avatar),
+    morvel_name: user.handle ?? '',
+    userMobile: user.mobile,
+    userId_qr_md5: user.follow_key,
+    user_qianming: user.introduction,
+    userZhuYing: businessName(user.main_business),
+    kefu_shengshi: user.region,
+    dp_address: user.address,
+    kefu_weixin: user.contact_messaging,
+    kefu_qq: user.contact_qq,
+    kefu_dianhua: user.contact_phone,
+    user_weixin_qrpic: user.promotion_qr ? fileAddress(call, user.promotion_qr) : '',
+    is_you_dd: count('orders where seller = ? and created_at > ? and cancelled = 0', user.id, Number(user.orders_seen_at)) ? '1' : '0',
+    user_grade: user.grade,
+    user_grade_div__html: gradeArea(user.grade),
+    user_type: user.type,
+    shareMyDpUrl: `${call.origin}/ruv/shop.php?code=${user.invitation_code}`,
+    msg_title: encodeURIComponent(`${user.nickname}的店铺`),
+    msg_content: encodeURIComponent(user.introduction || '新款每天更新，欢迎来看看'),
+    share_pic: user.avatar ? fileAddress(call, user.avatar) : 'logo',
+    jr_fk: count('visits where user_id = ? and day = ?', user.id, today()),
+    jr_zf: count('forwards join items on items.id = item_id where items.user_id = ? and forwards.created_at >= ?', user.id, midnight),
+    jr_dd: count('orders where seller = ? and created_at >= ? and cancelled = 0', user.id, midnight),
+  })
+}
+
+/** What a form may change: its word for a field, and the columns with the fields that they come from. */
+const PROFILE: Record<string, Record<string, string>> = {
+  userNickName: { nickname: 'userNickName' },
+  userQianming: { introduction: 'user_qianming' },
+  dp_address: { address: 'dp_address' },
+  kefu_weixinDiv: { contact_messaging: 'kefu_weixin' },
+  kefu_qqDiv: { contact_qq: 'kefu_qq' },
+  kefu_dianhuaDiv: { contact_phone: 'kefu_dianhua' },
+  kefu_shengshiDiv: { region: 'kefu_shengshi' },
+  userSex: { sex: 'user_sex' },
+  userShengri: { birth_year: 'user_birth_nian', birth_month: 'user_birth_yue', birth_day: 'user_birth_ri' },
+}
+
+const SETTINGS = ['addShuiYin', 'fenXiaoShenHe']
+
 export const mine: Commands = {
-  at_get: {
-    getMyDetail_1208(call) {
-      const user = call.store.get<UserRow>('select * from users where id = ?', call.user().id)!
-      const hasNewOrders = call.store.get(
-        'select 1 as yes from orders where seller = ? and created_at > ? and cancelled = 0 limit 1',
-        user.id, user.orders_seen_at!,
-      )
-      return done({
-        userId: user.id,
-        userNickName: user.nickname,
-        user_tx: avatarOf(call, user.avatar),
-        morvel_name: user.handle ?? '',
-        userMobile: user.mobile,
-        userId_qr_md5: user.follow_key,
-        user_qianming: user.introduction,
-        userZhuYing: user.main_business,
-        kefu_shengshi: user.region,
-        dp_address: user.address,
-        kefu_weixin: user.contact_messaging,
-        kefu_qq: user.contact_qq,
-        kefu_dianhua: user.contact_phone,
-        user_weixin_qrpic: user.promotion_qr ? fileAddress(call, user.promotion_qr) : '',
-        is_you_dd: hasNewOrders ? '1' : '0',
-        user_grade: user.grade,
-        user_type: user.type,
-        shareMyDpUrl: `${call.origin}/ruv/shop.php?code=${user.invitation_code}`,
-        msg_title: encodeURIComponent(`${user.nickname}的店铺`),
-        msg_content: encodeURIComponent(user.introduction || '新款每天更新，欢迎来看看'),
-        share_pic: user.avatar ? fileAddress(call, user.avatar) : 'logo',
-      })
+  at_get: { getMyDetail_1208: ownRecord },
+
+  at_update1: {
+    updateUserInfo_1214(call) {
+      const field = call.text('dw')
+      const columns = Object.hasOwn(PROFILE, field) ? PROFILE[field]! : {}
+      const values = Object.fromEntries(Object.entries(columns).map(([column, name]) => [column, call.text(name).trim()]))
+      if (values.nickname === '') refuse('请输入昵称')
+      if ('sex' in values && !['0', '1', '2'].includes(values.sex!)) refuse('请选择性别')
+      call.store.update('users', call.user().id, values)
+      return changed()
+    },
+
+    updateUserInfo_1013(call) {
+      call.store.update('users', call.user().id, { region: call.text('kefu_shengshi'), province: call.text('user_sheng'), city: call.text('user_shi') })
+      return changed()
+    },
+
+    updateUserZhuYing_1013(call) {
+      const main_business = call.text('userZhuYing')
+      if (!businesses.some(({ value }) => value === main_business)) refuse('请选择主营类目')
+      call.store.update('users', call.user().id, { main_business })
+      return changed({ msg: '主营类目已更新' })
+    },
+
+    global_users_setting: (call) =>
+      done(call.store.get('select addShuiYin, fenXiaoShenHe from settings where user_id = ?', call.user().id)),
+
+    update_global_users_setting(call) {
+      const [setting, value] = [call.text('dw_key'), call.text('dw_value')]
+      if (!SETTINGS.includes(setting) || !['0', '1'].includes(value)) refuse('没有这个设置')
+      call.store.run(`update settings set ${setting} = ? where user_id = ?`, value, call.user().id)
+      return done({ msg: '设置已保存' })
+    },
+  },
+
+  'at_new_1.3.5': {
+    updateUser_MorVelName(call) {
+      const user = call.user().id
+      const handle = call.text('morvel_name').trim()
+      if (!/^\w{4,30}$/.test(handle)) refuse('禾栈号由4 - 30个字母/数字/下划线组成')
+      // Both are typed into the same fields, at the login and in the search.
+      if (/^1\d{10}$/.test(handle)) refuse('禾栈号不能是手机号')
+      if (call.store.get('select id from users where handle = ? and id <> ?', handle, user)) refuse('这个禾栈号已经有人使用')
+      call.store.update('users', user, { handle })
+      return read({ morvel_name: handle, msg: '禾栈号已设置' })
     },
   },
 }

@@ -1,18 +1,31 @@
-import { type Commands, done } from './commands'
+import { type Commands, done, refuse } from './commands'
+import { QUOTAS } from './shop'
+
+/** The membership that can be bought. */
+const UPGRADE = 'year_1'
+
+const OFFER = `<h3>年度会员</h3><p>最多可以发布${QUOTAS[1]}件商品、动态和推文，普通用户是${QUOTAS[0]}件。</p>`
+
+/** Markup beside the user's name. The element with this id leads to the offer. */
+export const gradeArea = (grade: number) =>
+  grade > 0 ? '<span>年度会员</span>' : '<span>普通用户</span> <span id="shengji_huiyuan__div">升级会员</span>'
 
 /**
  * Payment orders, and a payment service to try them with: it asks nobody for money. A real one is a setting of the client
  * and tells the server by itself what was paid.
  */
 export const payments: Commands = {
+  at_get: {
+    getHtmlInfo__jxrd_shengji: () => done({ imgs_info: OFFER }),
+    getHtmlInfo: () => done({ niandu_sheng_ji_btn_label: '立即开通 ￥198/年', niandu_sheng_ji_type: UPGRADE }),
+  },
+
   jxrd_x_pay_op___20180725: {
     reqPayChartWx____chongzhi___v20180725(call) {
-      const payment = call.store.insert('payments', {
-        user_id: call.user().id,
-        type: call.text('dt_w'),
-        state: 'open',
-        created_at: Date.now(),
-      })
+      const user_id = call.user().id
+      const type = call.text('dt_w')
+      if (type !== UPGRADE) refuse('没有这种会员')
+      const payment = call.store.insert('payments', { user_id, type, state: 'open', created_at: Date.now() })
       return done({ r: { payment } })
     },
   },

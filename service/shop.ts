@@ -2,9 +2,10 @@ import { avatarOf } from './accounts'
 import { type Call, type Commands, done, refuse, type User } from './commands'
 import type { Row } from './database'
 import { randomText, type Service } from './service'
+import { today } from './time'
 
 /** How many items a membership grade may publish. */
-const QUOTAS = [200, 1000, 5000]
+export const QUOTAS = [200, 1000, 5000]
 
 /** Says why the user can't publish one more item, if so. */
 export function quotaRefusal({ store }: Service, user: User): string | undefined {
@@ -52,6 +53,8 @@ export const shop: Commands = {
 
     getUserDetail_0217(call) {
       const user = findMerchant(call)
+      const visitor = call.store.get<{ id: number }>('select id from users where id = ?', call.number('visitorUserId'))?.id
+      if (visitor && visitor !== user.id) call.store.run('insert or ignore into visits values (?, ?, ?)', user.id, visitor, today())
       const published = (kinds: string) =>
         call.store.get<{ c: number }>(
           `select count(*) as c from items where user_id = ? and deleted = 0 and kind in (${kinds})`, user.id,
