@@ -6,6 +6,7 @@ import { attributes } from './attributes'
 import { categories } from './categories'
 import { serveClient } from './client'
 import { answerCommands } from './commands'
+import { consignees } from './consignees'
 import { contacts } from './contacts'
 import { fillIn } from './demo/seed'
 import { detail } from './detail'
@@ -44,7 +45,7 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   await app.register(multipart, { limits: { fileSize: LARGEST_UPLOAD, files: 1, fieldSize: LARGEST_UPLOAD } })
 
   answerCommands(app, service, [
-    frame, feed, shop, attributes, categories, detail, editor, forwarding, uploads, contacts, mine, orders, messaging, payments,
+    frame, feed, shop, attributes, categories, detail, editor, forwarding, uploads, contacts, mine, orders, consignees, messaging, payments,
   ])
   servePictures(app, service)
   servePages(app, service)

@@ -1,5 +1,5 @@
 import { type Call, type Commands, done, refuse } from './commands'
-import { fileAddress, findItem, picturesOf, viewerOf } from './items'
+import { findItem, large, picturesOf, viewerOf } from './items'
 
 /** Who forwards: the signed-in user, else the one whom the item was shown to. */
 function forwarder(call: Call, item: number) {
@@ -29,7 +29,7 @@ export const forwarding: Commands = {
       const { addShuiYin } = store.get<{ addShuiYin: string }>('select addShuiYin from settings where user_id = ?', item.user_id)!
       const addresses = picturesOf(service, item.id).map(({ file }) => {
         const shown = addShuiYin === '1' ? service.pictures.marked(file, user) : file
-        return `${fileAddress(call, shown)}?imageView2/3/w/720/h/720/q/100`
+        return large(call, shown)
       })
       if (call.text('addZfLog') === 'yes') logForward(call, item.id, user)
       return done({ sp_pic_720_arr: addresses.join('||') })

@@ -20,10 +20,9 @@ export interface Item extends Row {
 
 export const SLOTS = [1, 2, 3, 4, 5, 6, 7, 8, 9]
 
-const THUMBNAIL = '?imageView2/1/w/240/h/240/interlace/0/q/100'
-const LARGE = '?imageView2/3/w/720/h/720/q/100'
-
 export const fileAddress = (call: Call, key: string) => `${call.origin}/ruv/file/${key}`
+export const thumbnail = (call: Call, key: string) => `${fileAddress(call, key)}?imageView2/1/w/240/h/240/interlace/0/q/100`
+export const large = (call: Call, key: string) => `${fileAddress(call, key)}?imageView2/3/w/720/h/720/q/100`
 
 /** The item, unless it has been deleted or never was. */
 export const findItem = (call: Call, id: number) =>
@@ -48,7 +47,7 @@ const has = (call: Call, table: 'favourites' | 'likes', viewer: number, item: nu
 export function itemRecord(call: Call, item: Item, viewer: number): Reply {
   const { store, service } = call
   const owner = store.get<{ nickname: string; avatar: string }>('select nickname, avatar from users where id = ?', item.user_id)!
-  const pictures = new Map(picturesOf(service, item.id).map(({ slot, file }) => [slot, fileAddress(call, file)]))
+  const pictures = new Map(picturesOf(service, item.id).map(({ slot, file }) => [slot, file]))
   const forward =
     item.forward_id ??
     store.get<{ id: number }>('select id from forwards where user_id = ? and item_id = ? order by id desc', viewer, item.id)?.id
@@ -69,10 +68,10 @@ export function itemRecord(call: Call, item: Item, viewer: number): Reply {
     spImgCount: pictures.size,
     ...Object.fromEntries(
       SLOTS.flatMap((slot) => {
-        const address = pictures.get(slot)
+        const file = pictures.get(slot)
         return [
-          [`sp_detail_pic${slot}`, address ? address + THUMBNAIL : ''],
-          [`sp_detail_pic${slot}_720`, address ? address + LARGE : ''],
+          [`sp_detail_pic${slot}`, file ? thumbnail(call, file) : ''],
+          [`sp_detail_pic${slot}_720`, file ? large(call, file) : ''],
         ]
       }),
     ),

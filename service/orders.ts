@@ -1,72 +1,176 @@
-import { type Call, type Commands, done, refuse } from './commands'
-import type { Row } from './database'
+import { randomInt } from 'node:crypto'
+import { avatarOf } from './accounts'
+import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse, type Reply } from './commands'
+import { containing, type Row } from './database'
+import { findItem, type Item, large, picturesOf, thumbnail } from './items'
+import { displayTime, fullTime } from './time'
 
-interface Consignee extends Row {
+interface Order extends Row {
   id: number
-  is_default: number
+  number: string
+  buyer: number
+  seller: number
+  pictures: string
+  status: number
+  created_at: number
 }
 
-function consigneeRecord(row: Consignee) {
-  const record = {
-    shr_id: row.id,
-    shr_xingming: row.name,
-    shr_dianhua: row.phone,
-    you_bian: row.post_code,
-    shr_sheng: row.province,
-    shr_shi: row.city,
-    shr_qu: row.district,
-    shr_jiedao: row.street,
-    shr_dizhi: row.address,
-    is_mo_ren: String(row.is_default),
-  }
-  return { ...record, shr_stringify: JSON.stringify(record) }
+const STATUSES: Record<number, string> = { 0: '待付款', 1: '待发货', 3: '已发货', 2: '已完成', 8: '退款/退货' }
+
+/** What the order form shows while no model is chosen. */
+const NO_MODEL = '选择型号'
+
+/** The price as the shop has it now: the form's own may be an old one. */
+function priceOf({ store }: Call, item: Item, model: string): string {
+  if (!model) return item.price
+  const row = store.get<{ price: string }>('select price from item_specs where item_id = ? and model = ?', item.id, model)
+  return row?.price ?? refuse('这个型号已经没有了，请重新选择')
 }
 
-function save(call: Call, id?: number) {
-  const user = call.user()
-  const consignee = {
-    name: call.text('shr_xingming').trim() || refuse('请填写收货人姓名'),
-    phone: call.text('shr_dianhua').trim() || refuse('请填写收货人电话'),
-    post_code: call.text('you_bian'),
-    province: call.text('shr_sheng'),
-    city: call.text('shr_shi'),
-    district: call.text('shr_qu'),
-    street: call.text('shr_jiedao'),
-    address: call.text('shr_dizhi'),
-    is_default: call.text('is_mo_ren') === '1' ? 1 : 0,
-  }
-  call.store.together(() => {
-    if (consignee.is_default) call.store.run('update consignees set is_default = 0 where user_id = ?', user.id)
-    if (id === undefined) {
-      call.store.insert('consignees', { ...consignee, user_id: user.id })
-      return
-    }
-    const columns = Object.keys(consignee).map((name) => `${name} = ?`).join(', ')
-    const { changes } = call.store.run(
-      `update consignees set ${columns} where id = ? and user_id = ?`, ...Object.values(consignee), id, user.id,
-    )
-    if (!changes) refuse('没有找到这个收货人')
+function placeOrder(call: Call) {
+  const { store, service } = call
+  const buyer = call.user().id
+  const item = findItem(call, call.number('sp_id'))
+  const model = call.text('selected_gui_ge_name').replace(NO_MODEL, '')
+  const quantity = call.number('total_order_nums')
+  if (quantity < 1) refuse('请输入正确的数量')
+  // The older form has no consignee.
+  if (call.has('order_shr_name') && !call.text('order_shr_name').trim()) refuse('请选择收货人')
+  const price = priceOf(call, item, model)
+  const now = Date.now()
+  store.insert('orders', {
+    number: `${fullTime(now).replace(/\D/g, '')}${randomInt(1000, 10_000)}`,
+    buyer,
+    seller: item.user_id,
+    item_id: item.id,
+    description: call.text('selected_sp_desc') || item.description,
+    item_number: call.text('sp_bian_hao') || String(item.number),
+    model,
+    unit_price: price,
+    quantity,
+    total: String((Math.round((Number(price) || 0) * 100) * quantity) / 100),
+    pictures: JSON.stringify(picturesOf(service, item.id).map(({ file }) => file)),
+    memo: call.text('order_memo'),
+    consignee_name: call.text('order_shr_name'),
+    consignee_phone: call.text('order_shr_tel'),
+    post_code: call.text('order_shr_youbian'),
+    address: call.text('order_address_daifa'),
+    created_at: now,
   })
-  return done({ msg: '已保存' })
+  return done({ msg: '订单已提交' })
+}
+
+function orderRecord(call: Call, order: Order, other: number): Reply {
+  const user = call.store.get<{ nickname: string; avatar: string }>('select nickname, avatar from users where id = ?', other)!
+  const [picture] = JSON.parse(order.pictures) as string[]
+  return {
+    s_order_id: order.id,
+    s_order_timestamp: order.number,
+    s_order_date: displayTime(order.created_at),
+    s_order_type: order.status,
+    s_order_memo: order.memo,
+    s_order_nums: order.quantity,
+    s_order_price_heji: order.total,
+    sp_id: order.item_id,
+    s_order_sp_bianhao: order.item_number,
+    s_order_sp_xinghao: order.model,
+    s_order_sp_desc: order.description,
+    s_order_sp_pics_1_240: picture ? thumbnail(call, picture) : '',
+    s_order_sp_pics_1_720: picture ? large(call, picture) : '',
+    s_order_sp_fabu_userId: order.seller,
+    s_order_tijiao_userId: order.buyer,
+    gu_userId: other,
+    gu_user_tx: avatarOf(call, user.avatar),
+    gu_userNickName: user.nickname,
+  }
+}
+
+function ownOrders(call: Call) {
+  const { store } = call
+  const user = call.user().id
+  const [side, otherSide] = call.text('orderType_sender_or_receiver') === 'order_type_receiver'
+    ? (['seller', 'buyer'] as const)
+    : (['buyer', 'seller'] as const)
+  const status = call.text('orderType') || '999'
+  const wanted = containing(call.text('G_dingdan_key').trim())
+  const orders = store.all<Order>(
+    `select * from orders where ${side} = ? and cancelled = 0 and ? in ('999', cast(status as text))
+     and (number like ? escape '\\' or item_number like ? escape '\\' or consignee_name like ? escape '\\' or consignee_phone like ? escape '\\')
+     order by id desc limit ? offset ?`,
+    user, status, wanted, wanted, wanted, wanted, PAGE_SIZE, call.page() * PAGE_SIZE,
+  )
+  if (side === 'seller' && call.page() === 0) store.update('users', user, { orders_seen_at: Date.now() })
+  return read(list('sp', orders.map((order) => orderRecord(call, order, order[otherSide]))))
+}
+
+/** An order of the user's, on whichever side of it. */
+function findOrder(call: Call, field: string): Order {
+  const user = call.user().id
+  return (
+    call.store.get<Order>(
+      'select * from orders where id = ? and cancelled = 0 and ? in (buyer, seller)', call.number(field), user,
+    ) ?? refuse('没有找到这个订单')
+  )
 }
 
 export const orders: Commands = {
-  at_shouhuoren: {
-    getAllShouHuoRen(call) {
-      const rows = call.store.all<Consignee>(
-        'select * from consignees where user_id = ? order by is_default desc, id desc', call.user().id,
+  at_order_submit: {
+    tijiao_order: placeOrder,
+
+    add_order_status(call) {
+      const { store } = call
+      const order = findOrder(call, 'order_id__order_id__')
+      const user = call.user().id
+      if (order.seller !== user) refuse('只有商家可以更改订单状态')
+      const status = call.number('order_type')
+      if (!call.text('order_type') || !Object.hasOwn(STATUSES, status)) refuse('请选择订单状态')
+      store.together(() => {
+        store.update('orders', order.id, { status })
+        store.insert('order_log', { order_id: order.id, status, memo: call.text('order_memo'), user_id: user, created_at: Date.now() })
+      })
+      return done({
+        s_order_type: status,
+        s_order_id: order.id,
+        s_order_sp_fabu_userId: order.seller,
+        s_order_tijiao_userId: order.buyer,
+      })
+    },
+  },
+
+  at_order_get: {
+    get_my_order: ownOrders,
+
+    get_order_wuliu(call) {
+      const order = findOrder(call, 'orderId')
+      return read(
+        list('sp', [{
+          order_shr_name: order.consignee_name,
+          order_shr_tel: order.consignee_phone,
+          order_shr_youbian: order.post_code,
+          order_address_daifa: order.address,
+        }]),
       )
-      return done({ c: rows.length, shr: rows.map(consigneeRecord) })
     },
 
-    add_shouhuoren: (call) => save(call),
-    update_shouhuoren: (call) => save(call, call.number('update_shr_id')),
-
-    del_shouhuoren(call) {
-      const { changes } = call.store.run(
-        'delete from consignees where id = ? and user_id = ?', call.number('shr_id'), call.user().id,
+    get_order_type_update_log(call) {
+      const changes = call.store.all<{ status: number; memo: string; created_at: number }>(
+        'select * from order_log where order_id = ? order by id desc', findOrder(call, 'orderId').id,
       )
-      return changes ? done({ msg: '已删除' }) : refuse('没有找到这个收货人')
+      return read(
+        list('sp', changes.map(({ status, memo, created_at }) => ({
+          op_op_adddate: displayTime(created_at),
+          op_to_order_type_cn: STATUSES[status],
+          op_op_memo: memo,
+        }))),
+      )
+    },
+
+    doDelOrder(call) {
+      const order = findOrder(call, 'orderId')
+      if (order.buyer !== call.user().id) refuse('只有订货人可以取消订单')
+      if (order.status !== 0) refuse('待付款状态的订单方可取消，如遇问题请联系商家或客服')
+      call.store.update('orders', order.id, { cancelled: 1 })
+      return done()
     },
   },
 }
