@@ -1,9 +1,9 @@
-import { shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import * as a_js from '@/frame/a_js'
 import { useServer } from '@/frame/ask'
 import { identity } from '@/frame/identity'
 import { copyText } from '@/platform/clipboard'
-import { actionSheet, toast } from '@/platform/dialogs'
+import { actionSheet, shown, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import type { CardAct } from './cardButtons'
@@ -120,17 +120,18 @@ export function useItemActions(items: ItemList, { moreRows = feedRows, ...editor
     viewPictures: (item, picture = 0) => viewPictures(item, picture, items.question.order),
   }
 
-  /** The last tap, when its answer takes its time. */
-  const busy = shallowRef<{ act: CardAct; item: SpRecord }>()
+  const unanswered = shallowRef<{ act: CardAct; item: SpRecord }>()
+  /** The last tap, when its answer takes its time. While a question is open, it is the user who takes it. */
+  const busy = computed(() => (shown.questions.length ? undefined : unanswered.value))
 
   async function act(act: CardAct, item: SpRecord, picture?: number) {
     const tap = { act, item }
-    const stop = screen.after(300, () => (busy.value = tap))
+    const stop = screen.after(300, () => (unanswered.value = tap))
     try {
       await acts[act](item, picture)
     } finally {
       stop()
-      if (busy.value === tap) busy.value = undefined
+      if (unanswered.value === tap) unanswered.value = undefined
     }
   }
 
