@@ -1,7 +1,9 @@
 import { addUser, type NewUser } from '../accounts'
+import type { Row } from '../database'
 import { follow } from '../follows'
 import type { Service } from '../service'
 import { catalogue, type CatalogueItem } from './catalogue'
+import { deal } from './dealings'
 
 const USERS: Omit<NewUser, 'password'>[] = [
   {
@@ -51,15 +53,17 @@ export function fillIn(service: Service) {
     for (const item of [shoes[0]!, published[0]!]) {
       store.insert('forwards', { user_id: zhuanzhuan, item_id: item, device: 'android', version: '1.8.8', created_at: now })
     }
+    deal(service, { yipin, nanhu, zhuanzhuan })
   })
 }
 
 /** Gives the items' ids, the newest first. */
 function publish({ store, pictures }: Service, owner: number, items: CatalogueItem[]): number[] {
-  const categories = new Map<string, number>()
-  const categoryOf = (name: string) => {
-    const id = categories.get(name) ?? store.insert('categories', { user_id: owner, name })
-    categories.set(name, id)
+  const known = new Map<string, number>()
+  const idOf: IdOf = (table, row) => {
+    const key = JSON.stringify([table, row])
+    const id = known.get(key) ?? store.insert(table, row)
+    known.set(key, id)
     return id
   }
 
@@ -67,7 +71,7 @@ function publish({ store, pictures }: Service, owner: number, items: CatalogueIt
     .map((item, index) => ({ item, at: Date.now() - (index * 5 + 1) * HOUR }))
     .reverse()
     .map(({ item, at }) => {
-      const choices = choicesOf(item)
+      const choices = choicesOf(item, owner, idOf)
       const id = store.insert('items', {
         user_id: owner,
         kind: item.kind,
@@ -87,24 +91,28 @@ function publish({ store, pictures }: Service, owner: number, items: CatalogueIt
       })
       item.paragraphs?.forEach((text, index) => store.insert('item_paragraphs', { item_id: id, slot: index + 1, text }))
       choices.forEach((choice, row) => store.insert('item_specs', { item_id: id, row, price: item.price, stock: '20', ...choice }))
-      if (item.category) store.insert('item_categories', { item_id: id, category_id: categoryOf(item.category) })
+      if (item.category) {
+        store.insert('item_categories', { item_id: id, category_id: idOf('categories', { user_id: owner, name: item.category }) })
+      }
       return id
     })
     .reverse()
 }
 
-function choicesOf({ choices }: CatalogueItem) {
+/** The merchant's own category, specification or value with these columns; made when there is none yet. */
+type IdOf = (table: 'categories' | 'specs' | 'spec_values', row: Row) => number
+
+function choicesOf({ choices }: CatalogueItem, owner: number, idOf: IdOf) {
   if (!choices) return []
-  return choices.colours.flatMap((colour, c) =>
-    choices.sizes.map((size, s) => ({
+  const choice = (spec: string, value: string) => {
+    const spec_id = idOf('specs', { user_id: owner, name: spec })
+    const value_id = idOf('spec_values', { spec_id, name: value })
+    return { gg_id: String(spec_id), gg_name: spec, gg_zhi_id: String(value_id), gg_zhi_name: value }
+  }
+  return choices.colours.flatMap((colour) =>
+    choices.sizes.map((size) => ({
       model: `${colour},${size}`,
-      combination: JSON.stringify({
-        c: 2,
-        gg_list: [
-          { gg_id: '1', gg_name: '颜色', gg_zhi_id: String(c + 1), gg_zhi_name: colour },
-          { gg_id: '2', gg_name: '尺码', gg_zhi_id: String(s + 11), gg_zhi_name: size },
-        ],
-      }),
+      combination: JSON.stringify({ c: 2, gg_list: [choice('颜色', colour), choice('尺码', size)] }),
     })),
   )
 }

@@ -1,44 +1,83 @@
 import { tint } from './fabrics'
-import { piece } from './piece'
-import type { Goods, Recipe } from './recipe'
+import { fold, wrinkle } from './folds'
+import { both, GOLD, strap } from './garment'
+import { floorShadow, piece, together } from './piece'
+import type { Recipe } from './recipe'
 
-const GOLD = '#d2ad5c'
+/** A bent tube: the path goes along its middle. */
+const handle = (outer: string, fill?: string) => piece({ outline: outer, fill, thick: 16 })
 
-const handle = (path: string, colour: string, width = 34) =>
-  `<g fill="none" stroke-linecap="round"><path d="${path}" stroke="${tint(colour, -0.45)}" stroke-width="${width}"/>
-   <path d="${path}" stroke="${tint(colour, -0.05)}" stroke-width="${width - 10}"/><path d="${path}" stroke="#fff" stroke-opacity=".35" stroke-width="5" transform="translate(-5 -4)"/></g>`
+const ring = (x: number, y: number) =>
+  piece({ outline: `M${x - 28} ${y}a28 28 0 1 0 56 0a28 28 0 1 0 -56 0ZM${x - 15} ${y}a15 15 0 1 1 30 0a15 15 0 1 1 -30 0Z`, fill: GOLD, thick: 6 })
 
-const ring = (x: number, y: number) => `<circle cx="${x}" cy="${y}" r="21" fill="none" stroke="${GOLD}" stroke-width="10"/>`
+const lock = together(
+  piece({ outline: 'M546 900H654Q664 900 664 912V984Q664 1000 648 1000H552Q536 1000 536 984V912Q536 900 546 900Z', fill: GOLD, thick: 12 }),
+  piece({ outline: 'M584 930H616V972H584Z', fill: '#a98842', thick: 6 }),
+)
 
-export const bags: Partial<Record<Goods, (recipe: Recipe) => string>> = {
-  handbag: ({ colour }) =>
-    handle('M400 690C400 380 800 380 800 690', colour) +
-    piece({ outline: 'M270 690Q600 660 930 690L980 1190Q940 1240 600 1240Q260 1240 220 1190Z', folds: 'M300 900Q290 1050 280 1190M900 900Q910 1050 920 1190', seams: 'M296 1196Q600 1220 904 1196' }) +
-    piece({ outline: 'M262 690Q600 656 938 690L930 900Q900 990 600 1000Q300 990 270 900Z', folds: 'M420 760Q400 860 420 960M780 760Q800 860 780 960', seams: 'M290 900Q330 970 600 978Q870 970 910 900' }) +
-    `<rect x="544" y="940" width="112" height="92" rx="14" fill="${GOLD}"/><rect x="560" y="954" width="80" height="22" rx="8" fill="#fff" opacity=".5"/><circle cx="600" cy="1000" r="10" fill="#7b5e22"/>` +
-    ring(400, 692) + ring(800, 692),
+const handbag = ({ colour }: Recipe) =>
+  together(
+    floorShadow(220, 980, 1200),
+    handle('M392 690C380 330 820 330 808 690H764C770 400 430 400 436 690Z'),
+    both(piece({ outline: 'M300 700Q236 900 208 1150Q214 1200 270 1206L340 1190V720Z', fill: tint(colour, -0.2), creases: wrinkle([270, 800], [250, 1160], 20), thick: 22 })),
+    piece({ outline: 'M288 690Q600 660 912 690Q930 900 962 1150Q960 1200 900 1206Q600 1220 300 1206Q240 1200 238 1150Q270 900 288 690Z', seams: 'M262 1150Q264 1180 304 1184Q600 1198 896 1184Q936 1180 938 1150', thick: 46 }),
+    piece({ outline: 'M280 684Q600 650 920 684Q936 780 944 880Q900 960 600 966Q300 960 256 880Q264 780 280 684Z', seams: 'M276 876Q320 938 600 944Q880 938 924 876', thick: 34 }),
+    lock,
+    ring(414, 700),
+    ring(786, 700),
+  )
 
-  tote: ({ colour }) =>
-    handle('M420 640C410 260 640 240 650 620', tint(colour, -0.2), 30) +
+const tote = ({ colour }: Recipe) =>
+  together(
+    floorShadow(270, 940, 1240),
+    handle('M440 640C440 250 760 250 760 640H722C722 310 478 310 478 640Z', tint(colour, -0.25)),
+    piece({ outline: 'M232 628Q600 570 968 628Q600 690 232 628Z', fill: tint(colour, -0.5), thick: 8 }),
     piece({
-      outline: 'M236 620Q600 590 964 620L910 1270Q600 1310 290 1270Z',
-      folds: 'M330 760C350 940 330 1100 350 1250M860 760C840 940 870 1100 850 1250M600 960C590 1080 610 1170 600 1280',
-      seams: 'M242 680Q600 650 958 680M292 1236Q600 1274 908 1236',
-      details: `<rect x="520" y="800" width="160" height="76" rx="8" fill="${tint(colour, -0.35)}"/><rect x="530" y="810" width="140" height="56" rx="5" fill="none" stroke="#fff8" stroke-width="3" stroke-dasharray="9 6"/>`,
-    }) +
-    handle('M500 700C500 300 740 300 740 700', colour, 32),
+      outline: 'M228 626Q600 690 972 626Q940 940 912 1200Q900 1236 850 1240Q600 1256 350 1240Q300 1236 288 1200Q260 940 228 626Z',
+      ridges: fold([420, 760], [380, 1230], 34, 10) + wrinkle([280, 760], [520, 1000], 28, -30) + wrinkle([930, 800], [760, 1120], 30, 26),
+      creases: fold([620, 900], [640, 1240], 30) + wrinkle([900, 720], [700, 900], 26, 20),
+      seams: 'M236 672Q600 734 964 672M300 1196Q600 1222 900 1196',
+      thick: 30,
+    }),
+    handle('M420 760V560C420 180 780 180 780 560V760H738V560C738 240 462 240 462 560V760Z'),
+    both(piece({ outline: 'M412 730H470V830L441 850L412 830Z', seams: 'M420 738H462V824L441 838L420 824Z', thick: 8 })),
+    piece({ outline: 'M520 900H680V976H520Z', fill: tint(colour, -0.3), seams: 'M530 910H670V966H530Z', thick: 7 }),
+  )
 
-  backpack: ({ colour }) =>
-    handle('M520 360C520 250 680 250 680 360', colour, 30) +
-    piece({ outline: 'M340 760Q250 780 240 900V1140Q250 1200 350 1200ZM860 760Q950 780 960 900V1140Q950 1200 850 1200Z', seams: 'M262 900V1140M938 900V1140' }) +
-    piece({ outline: 'M600 330Q850 330 870 620L890 1220Q880 1300 600 1300Q320 1300 310 1220L330 620Q350 330 600 330Z', folds: 'M380 700C370 880 380 1060 370 1240M820 700C830 880 820 1060 830 1240', seams: 'M352 640Q370 360 600 360Q830 360 848 640' }) +
-    piece({ outline: 'M380 860Q600 830 820 860L834 1200Q820 1250 600 1250Q380 1250 366 1200Z', folds: 'M440 940V1200M760 940V1200', seams: 'M392 920Q600 890 808 920' }) +
-    `<path d="M400 700Q600 660 800 700" stroke="#2b2b2e" stroke-width="13" fill="none"/><path d="M400 700Q600 660 800 700" stroke="${GOLD}" stroke-width="4" stroke-dasharray="7 5" fill="none"/>
-     <rect x="776" y="690" width="18" height="66" rx="8" fill="${GOLD}"/><rect x="566" y="1000" width="68" height="68" rx="10" fill="${tint(colour, -0.35)}"/>`,
-
-  wallet: ({ colour }) =>
-    `<g transform="rotate(-7 600 850)">` +
-    piece({ outline: 'M236 600Q240 570 280 570H920Q960 570 964 600V1110Q960 1150 920 1150H280Q240 1150 236 1110Z', seams: 'M262 596H938V1124H262Z' }) +
-    piece({ outline: 'M236 600Q240 570 280 570H920Q960 570 964 600V800Q900 900 600 900Q300 900 236 800Z', folds: 'M330 640Q320 760 340 840M870 640Q880 760 860 840', seams: 'M262 790Q330 870 600 874Q870 870 938 790' }) +
-    `<circle cx="600" cy="842" r="30" fill="${GOLD}"/><circle cx="592" cy="834" r="11" fill="#fff" opacity=".6"/><path d="M300 1010H900M300 1050H900" stroke="${tint(colour, -0.4)}" stroke-width="6"/></g>`,
+const backpack = ({ colour }: Recipe) => {
+  const zip = (path: string) => piece({ outline: path, fill: tint(colour, -0.55), thick: 5 })
+  return together(
+    floorShadow(250, 950, 1240),
+    handle('M510 380C510 230 690 230 690 380H654C654 280 546 280 546 380Z', tint(colour, -0.25)),
+    both(piece({ outline: 'M360 780Q240 800 228 900L220 1130Q232 1210 370 1206Z', seams: 'M226 900Q300 870 360 880', thick: 30 })),
+    piece({
+      outline: 'M600 320Q850 330 872 620Q900 900 896 1160Q890 1240 800 1244Q600 1256 400 1244Q310 1240 304 1160Q300 900 328 620Q350 330 600 320Z',
+      ridges: wrinkle([340, 640], [560, 560], 30, -20),
+      creases: wrinkle([860, 600], [640, 700], 28, 20) + wrinkle([340, 760], [480, 700], 22, -10),
+      seams: 'M350 700Q362 360 600 348Q838 360 850 700',
+      thick: 60,
+    }),
+    zip('M366 600Q390 400 600 392Q810 400 834 600L820 604Q796 416 600 408Q404 416 380 604Z'),
+    strap(822, 606, 830, 668, 16, GOLD),
+    piece({
+      outline: 'M392 820Q600 790 808 820Q840 980 836 1150Q826 1206 770 1210Q600 1220 430 1210Q374 1206 364 1150Q360 980 392 820Z',
+      ridges: wrinkle([400, 1000], [600, 960], 26, -16),
+      creases: wrinkle([820, 980], [620, 1060], 24, 16),
+      thick: 44,
+    }),
+    zip('M404 872Q600 842 796 872L798 886Q600 858 402 886Z'),
+    strap(470, 880, 464, 940, 16, GOLD),
+    piece({ outline: 'M560 700H640V760H560Z', fill: '#c69a68', seams: 'M568 708H632V752H568Z', thick: 6 }),
+  )
 }
+
+const wallet = ({ colour }: Recipe) =>
+  together(
+    floorShadow(230, 980, 1190, 36),
+    piece({ outline: 'M250 720L980 700L990 1160Q980 1180 950 1182L262 1190Z', fill: tint(colour, -0.3), thick: 16 }),
+    piece({ outline: 'M214 730Q216 704 244 704H930Q956 704 958 730V1162Q956 1190 930 1190H244Q216 1190 214 1162Z', seams: 'M234 724H938V1170H234Z', thick: 26 }),
+    piece({ outline: 'M208 722Q212 696 244 696H930Q960 696 964 722V900Q900 990 586 996Q270 990 208 900Z', seams: 'M230 892Q290 966 586 974Q880 966 942 892', thick: 24 }),
+    piece({ outline: 'M548 940a38 38 0 1 0 76 0a38 38 0 1 0 -76 0Z', fill: GOLD, thick: 16 }),
+  )
+
+export const bags = { handbag, tote, backpack, wallet }

@@ -1,17 +1,43 @@
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
-import { catalogue } from '../catalogue'
-import { drawGoods } from '.'
+import { drawAvatar, drawGoods } from '.'
+import type { Goods, Recipe, View } from './recipe'
 
-test('every kind of goods and every view that the catalogue asks for can be drawn', async () => {
-  const recipes = Object.values(catalogue).flatMap((items) => items.flatMap(({ pictures }) => pictures))
-  const kinds = new Map([
-    ...recipes.filter(({ view }) => view === 'front').map((recipe) => [recipe.goods, recipe] as const),
-    ...recipes.map((recipe) => [recipe.view, recipe] as const),
-  ])
-  await Promise.all(
-    [...kinds.values()].map(async (recipe) =>
-      expect(await sharp(await drawGoods(recipe)).metadata()).toMatchObject({ width: 1200, height: 1600, format: 'jpeg' }),
-    ),
+const GOODS: Record<Goods, true> = {
+  dress: true, blouse: true, tshirt: true, shirt: true, knit: true, coat: true, trousers: true, skirt: true, jeans: true, scarf: true,
+  sneaker: true, loafer: true, heel: true, boot: true, sandal: true, handbag: true, tote: true, backpack: true, wallet: true,
+  shopfront: true, rail: true, parcels: true, fabrics: true,
+}
+const VIEWS: Record<View, true> = { front: true, back: true, detail: true, folded: true, colours: true, sizes: true }
+
+const recipe: Recipe = { goods: 'dress', colour: '#a8503f', pattern: 'plain', view: 'front', background: 'studio', others: ['#7d94ad'], seed: 1 }
+
+/** Decodes a picture of the right size, and gives it small. */
+async function seen(jpeg: Buffer) {
+  expect(await sharp(jpeg).metadata()).toMatchObject({ width: 1200, height: 1600, format: 'jpeg' })
+  return sharp(jpeg).resize(30, 40).greyscale().raw().toBuffer()
+}
+
+/** Grey steps between two pictures, on average. */
+const difference = (one: Buffer, other: Buffer) =>
+  one.reduce((sum, grey, index) => sum + Math.abs(grey - other[index]!), 0) / one.length
+
+async function expectAllDifferent(recipes: Recipe[]) {
+  const pictures = await Promise.all(recipes.map(async (each) => ({ name: `${each.goods} ${each.view}`, small: await seen(await drawGoods(each)) })))
+  const alike = pictures.flatMap((one, index) =>
+    pictures.slice(index + 1).filter(({ small }) => difference(one.small, small) < 2).map(({ name }) => `${one.name} = ${name}`),
   )
+  expect(alike).toEqual([])
+}
+
+test('all kinds of goods are drawn, and none looks like another', async () => {
+  await expectAllDifferent(Object.keys(GOODS).map((goods) => ({ ...recipe, goods: goods as Goods })))
 }, 60_000)
+
+test.each<Goods>(['shirt', 'jeans', 'boot'])('every view of a %s shows something else', async (goods) => {
+  await expectAllDifferent(Object.keys(VIEWS).map((view) => ({ ...recipe, goods, view: view as View })))
+}, 60_000)
+
+test('an avatar is a small square', async () => {
+  expect(await sharp(await drawAvatar(3)).metadata()).toMatchObject({ width: 480, height: 480, format: 'jpeg' })
+})

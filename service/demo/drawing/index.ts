@@ -1,43 +1,43 @@
-import sharp from 'sharp'
+import { portrait } from './avatar'
 import { bags } from './bags'
-import { clothes } from './clothes'
-import { fabrics, tint } from './fabrics'
-import { backdrop, daylight, lightDefs } from './light'
-import type { Recipe } from './recipe'
+import { dresses } from './dresses'
+import { cutFrom } from './fabrics'
+import { ground } from './grounds'
+import { photograph } from './light'
+import { outerwear } from './outerwear'
+import type { Drawing } from './piece'
+import type { Goods, Recipe, View } from './recipe'
 import { scenes } from './scenes'
 import { shoes } from './shoes'
+import { tops } from './tops'
+import { bottoms } from './trousers'
 import { views } from './views'
 
-const drawings = { ...clothes, ...shoes, ...bags, ...scenes }
+const accessories = { ...shoes, ...bags }
+const standing = { ...accessories, ...scenes }
+const drawings: Record<Goods, (recipe: Recipe) => Drawing> = { ...tops, ...dresses, ...outerwear, ...bottoms, ...standing }
 
-const jpeg = (svg: string) => sharp(Buffer.from(svg)).jpeg({ quality: 88 }).toBuffer()
+/** Seen from above or on the wall, whatever the goods. */
+const WITHOUT_FLOOR: View[] = ['detail', 'colours', 'sizes']
+
+const draw = (recipe: Recipe) => cutFrom(recipe.pattern, recipe.colour, drawings[recipe.goods](recipe))
 
 /** A JPEG of 1200 × 1600 pixels. */
-export function drawGoods(recipe: Recipe): Promise<Buffer> {
-  const cloths: string[] = []
-  const draw = (colour: string) => {
-    const id = `cloth${cloths.length}`
-    cloths.push(fabrics[recipe.pattern](colour).replace('id="cloth"', `id="${id}"`))
-    return drawings[recipe.goods]!({ ...recipe, colour }).replaceAll('url(#cloth)', `url(#${id})`)
-  }
-  const goods = views[recipe.view](draw, recipe, recipe.goods in clothes)
-  return jpeg(`<svg xmlns="http://www.w3.org/2000/svg" width="1200" height="1600">
-    <defs>${lightDefs}${fabrics[recipe.pattern](recipe.colour)}${cloths.join('')}</defs>
-    ${backdrop(recipe.background, recipe.colour)}${goods}${daylight}</svg>`)
+export async function drawGoods(recipe: Recipe): Promise<Buffer> {
+  const isStanding = recipe.goods in standing
+  const hasFloor = isStanding && !WITHOUT_FLOOR.includes(recipe.view)
+  const goods = views[recipe.view](recipe, draw, isStanding)
+  const picture = await photograph({
+    ...goods,
+    look: ground(recipe.background, recipe.colour, hasFloor) + goods.look,
+    distance: hasFloor ? 0 : 50,
+    gloss: recipe.goods in accessories ? 1 : 0,
+  })
+  return picture.jpeg({ quality: 86 }).toBuffer()
 }
 
-const SHIRTS = ['#e5432e', '#3f7a6c', '#d99a3a', '#5a6fb0']
-const HAIR = ['#3a2a22', '#22252c', '#6b4630', '#2e2018']
-
-/** A friendly face, 480 pixels square. */
-export function drawAvatar(seed: number): Promise<Buffer> {
-  const [shirt, hair] = [SHIRTS[seed % 4]!, HAIR[seed % 4]!]
-  const long = seed % 2 ? '<path d="M128 214C110 330 120 380 150 400H330C360 380 370 330 352 214Z"/>' : ''
-  return jpeg(`<svg xmlns="http://www.w3.org/2000/svg" width="480" height="480">
-    <rect width="480" height="480" fill="${tint(shirt, 0.72)}"/><g fill="${hair}">${long}</g>
-    <path d="M60 480C66 380 150 352 240 352S414 380 420 480Z" fill="${shirt}"/><path d="M200 300H280V372Q240 410 200 372Z" fill="#e9b895"/>
-    <ellipse cx="240" cy="226" rx="92" ry="108" fill="#f6cfae"/><path d="M142 226C130 110 190 84 244 88S352 120 338 226C322 180 300 164 270 156 230 190 176 176 142 226Z" fill="${hair}"/>
-    <g fill="#33262a"><circle cx="204" cy="236" r="9"/><circle cx="276" cy="236" r="9"/></g>
-    <path d="M208 278Q240 306 272 278" stroke="#b8574a" stroke-width="8" fill="none" stroke-linecap="round"/>
-    <g fill="#ee9c86" opacity=".45"><circle cx="178" cy="266" r="16"/><circle cx="302" cy="266" r="16"/></g></svg>`)
+/** A JPEG of 480 × 480 pixels. */
+export async function drawAvatar(seed: number): Promise<Buffer> {
+  const picture = await photograph({ ...portrait(seed), distance: 50, gloss: 0.3 })
+  return picture.extract({ left: 0, top: 0, width: 1200, height: 1200 }).resize(480).jpeg({ quality: 90 }).toBuffer()
 }

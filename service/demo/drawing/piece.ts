@@ -1,36 +1,67 @@
+/** One thing in the three layers that a picture is made of. */
+export interface Drawing {
+  look: string
+  form: string
+  shade: string
+}
+
 export interface Piece {
   outline: string
-  /** Where the cloth falls in folds: soft dark lines with a light edge. */
-  folds?: string
+  /** Ridges of cloth, each a closed shape that tapers where the fold runs out. */
+  ridges?: string
+  creases?: string
   /** Stitched lines. */
   seams?: string
   /** In place of the recipe's cloth. */
   fill?: string
   /** Drawn on the piece, in full colour. */
   details?: string
+  /** Its thickness: the width of its rounded edge and of its shadow on what lies beneath. */
+  thick?: number
 }
 
 let made = 0
 
-/** Strokes of growing width over one another: soft like a blur, and drawn in a fraction of its time. */
-const soft = (path: string, colour: string, widths: number[], opacity: number) =>
-  `<g fill="none" stroke="${colour}" stroke-opacity="${opacity}" stroke-linecap="round" stroke-linejoin="round">${widths
-    .map((width) => `<path d="${path}" stroke-width="${width}"/>`)
-    .join('')}</g>`
+const soft = (path: string, widths: number[], opacity: number, colour: string) =>
+  `<g fill="none" stroke="${colour}" stroke-opacity="${opacity}" stroke-linejoin="round">${widths.map((width) => `<path d="${path}" stroke-width="${width}"/>`).join('')}</g>`
 
-/** One cut piece of goods with its volume, folds and seams, and its shadow on what lies behind. */
-export function piece({ outline, folds = '', seams = '', fill = 'url(#cloth)', details = '' }: Piece): string {
+export function piece({ outline, ridges, creases, seams, fill = 'url(#cloth)', details = '', thick = 14 }: Piece): Drawing {
   const clip = `piece${++made}`
-  return `<clipPath id="${clip}"><path d="${outline}"/></clipPath>
-    <g transform="translate(14 24)">${soft(outline, '#000', [4, 16, 28, 40, 52], 0.045)}<path d="${outline}" opacity=".2"/></g>
-    <path d="${outline}" fill="${fill}"/>
-    <g clip-path="url(#${clip})">
-      <path d="${outline}" fill="url(#volume)"/><path d="${outline}" fill="url(#fall)"/>
-      ${folds && soft(folds, '#000', [6, 13, 20, 28], 0.075)}
-      ${folds && `<g transform="translate(-19 0)">${soft(folds, '#fff', [5, 11, 18], 0.1)}</g>`}
-      <path d="${seams}" fill="none" stroke="#000" stroke-opacity=".34" stroke-width="3.5"/>
-      <path d="${seams}" fill="none" stroke="#fff" stroke-opacity=".4" stroke-width="2" stroke-dasharray="11 7" transform="translate(6 5)"/>
-      ${details}
-    </g>
-    <path d="${outline}" fill="none" stroke="#000" stroke-opacity=".3" stroke-width="3" stroke-linejoin="round"/>`
+  const reach = Math.min(thick, 16)
+  const clipped = `<clipPath id="${clip}"><path d="${outline}"/></clipPath><g clip-path="url(#${clip})">`
+  const stitches = seams
+    ? `<path d="${seams}" fill="none" stroke="#000" stroke-opacity=".22" stroke-width="3"/><path d="${seams}" fill="none" stroke="#fff" stroke-opacity=".2" stroke-width="2.4" stroke-dasharray="9 6" transform="translate(6 6)"/>`
+    : ''
+  return {
+    look: `<path d="${outline}" fill="${fill}"/>${clipped}${stitches}${details}</g>`,
+    form: `<path d="${outline}" fill="#ff8000"/>${clipped}
+      ${ridges ? `<path d="${ridges}" fill="#ffff00" opacity=".3"/>` : ''}${creases ? `<path d="${creases}" fill="#ff0000" opacity=".3"/>` : ''}
+      ${seams ? `<path d="${seams}" fill="none" stroke="#ff0000" stroke-opacity=".3" stroke-width="8"/>` : ''}
+      ${soft(outline, [0.4, 0.9, 1.4, 2].map((width) => width * thick), 0.16, '#ff0000')}</g>`,
+    shade: `<g transform="translate(${reach * 0.5} ${reach * 0.8})">${soft(outline, [0.3, 0.7, 1.3, 2].map((width) => width * reach), 0.13, '#0ff')}</g><path d="${outline}" fill="#fff"/>`,
+  }
 }
+
+export const together = (...drawings: Drawing[]): Drawing => ({
+  look: drawings.map(({ look }) => look).join(''),
+  form: drawings.map(({ form }) => form).join(''),
+  shade: drawings.map(({ shade }) => shade).join(''),
+})
+
+export const moved = (transform: string, { look, form, shade }: Drawing): Drawing => {
+  const group = (body: string) => `<g transform="${transform}">${body}</g>`
+  return { look: group(look), form: group(form), shade: group(shade) }
+}
+
+export const mirrored = (drawing: Drawing) => moved('matrix(-1 0 0 1 1200 0)', drawing)
+
+/** Drawn on top, as flat as paint. */
+export const painted = (look: string): Drawing => ({ look, form: '', shade: '' })
+
+/** The shadow on the floor of goods that stand there from one side to the other. */
+export const floorShadow = (left: number, right: number, y: number, depth = 44): Drawing => ({
+  look: '',
+  form: '',
+  shade: `<radialGradient id="floor"><stop stop-color="#f0f"/><stop offset=".7" stop-color="#f0f" stop-opacity=".6"/><stop offset="1" stop-color="#f0f" stop-opacity="0"/></radialGradient>
+    <ellipse cx="${(left + right) / 2 + 16}" cy="${y}" rx="${(right - left) * 0.58}" ry="${depth}" fill="url(#floor)"/>`,
+})

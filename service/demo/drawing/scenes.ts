@@ -1,50 +1,84 @@
-import { tint } from './fabrics'
-import type { Goods, Recipe } from './recipe'
+import { cutFrom, tint } from './fabrics'
+import { fold, wrinkle } from './folds'
+import { floorShadow, painted, piece, together, type Drawing } from './piece'
+import type { Pattern, Recipe } from './recipe'
+import { shopfront } from './shopfront'
 
-const COLOURS = ['#7d94ad', '#d8c7ac', '#a8503f', '#3f5b4c', '#cf9a94', '#cfa03f', '#55565c', '#a99bc0']
-const colourAt = (recipe: Recipe, index: number) => COLOURS[(recipe.seed + index * 3) % COLOURS.length]!
+const COLOURS = ['#7d94ad', '#d8c7ac', '#a8503f', '#3f5b4c', '#cf9a94', '#efe6d8', '#cfa03f', '#55565c', '#b3703c']
+const CLOTHS: Pattern[] = ['plain', 'stripes', 'plain', 'checks', 'ribbed', 'floral', 'plain', 'denim', 'dots']
 
-const garment = (x: number, colour: string, length: number) =>
-  `<path d="M${x + 48} 470C${x + 48} 440 ${x + 64} 444 ${x + 62} 424" stroke="#8c8c90" stroke-width="6" fill="none"/>
-   <path d="M${x + 48} 470L${x + 104} 520L${x + 92} ${length}Q${x + 46} ${length + 16} ${x} ${length}L${x - 6} 520Z" fill="${colour}"/>
-   <path d="M${x + 48} 470L${x + 104} 520L${x + 92} ${length}Q${x + 46} ${length + 16} ${x} ${length}L${x - 6} 520Z" fill="url(#volume)"/>
-   <path d="M${x + 30} 560Q${x + 20} ${length - 200} ${x + 26} ${length - 10}" stroke="#000" stroke-opacity=".2" stroke-width="7" fill="none"/>`
+/** Another cloth for each place and seed. */
+const inCloth = (seed: number, place: number, drawing: Drawing) =>
+  cutFrom(CLOTHS[(seed * 2 + place * 4) % 9]!, COLOURS[(seed + place * 2) % 9]!, drawing)
 
-const parcel = (x: number, y: number, width: number, height: number, colour: string) =>
-  `<path d="M${x} ${y}L${x + 46} ${y - 44}H${x + width + 46}L${x + width} ${y}Z" fill="${tint(colour, 0.28)}"/>
-   <path d="M${x + width} ${y}L${x + width + 46} ${y - 44}V${y + height - 44}L${x + width} ${y + height}Z" fill="${tint(colour, -0.25)}"/>
-   <rect x="${x}" y="${y}" width="${width}" height="${height}" fill="${colour}"/><rect x="${x}" y="${y}" width="${width}" height="${height}" fill="url(#fall)"/>
-   <path d="M${x + width / 2 - 22} ${y}h44v${height}h-44z" fill="#e9d9b4" opacity=".75"/>
-   <rect x="${x + width - 120}" y="${y + height - 96}" width="92" height="66" rx="4" fill="#fff"/>
-   <path d="M${x + width - 108} ${y + height - 84}v42m8 -42v42m12 -42v42m7 -42v42m14 -42v42m6 -42v42m12 -42v42" stroke="#222" stroke-width="5"/>`
+/** Seen from its side, as clothes hang on a rail. */
+const onRail = (x: number, hem: number) =>
+  together(
+    painted(`<path d="M${x} 486V452C${x} 424 ${x + 26} 428 ${x + 20} 400" stroke="#9d9da2" stroke-width="7" fill="none"/>`),
+    piece({
+      outline: `M${x} 478Q${x + 46} 486 ${x + 60} 560L${x + 72} ${hem}Q${x + 20} ${hem + 18} ${x - 62} ${hem - 6}L${x - 52} 560Q${x - 36} 484 ${x} 478Z`,
+      ridges: fold([x + 30, 640], [x + 40, hem + 10], 14),
+      creases: fold([x - 34, 660], [x - 36, hem + 10], 12),
+      thick: 20,
+    }),
+    piece({
+      outline: `M${x - 12} 500Q${x + 34} 540 ${x + 30} 660L${x + 24} 930Q${x - 8} 940 ${x - 34} 928L${x - 36} 640Q${x - 36} 530 ${x - 12} 500Z`,
+      ridges: wrinkle([x + 20, 700], [x - 30, 790], 12),
+      creases: wrinkle([x - 30, 650], [x + 24, 730], 10) + wrinkle([x - 30, 820], [x + 20, 860], 8),
+      thick: 18,
+    }),
+  )
 
-const bolt = (x: number, y: number, colour: string) =>
-  `<rect x="${x}" y="${y}" width="780" height="128" rx="62" fill="${colour}"/><rect x="${x}" y="${y}" width="780" height="128" rx="62" fill="url(#fall)"/>
-   <ellipse cx="${x + 728}" cy="${y + 64}" rx="42" ry="60" fill="${tint(colour, 0.35)}"/><ellipse cx="${x + 728}" cy="${y + 64}" rx="26" ry="38" fill="none" stroke="${tint(colour, -0.25)}" stroke-width="5"/>
-   <ellipse cx="${x + 728}" cy="${y + 64}" rx="12" ry="18" fill="#8a6a48"/><path d="M${x + 60} ${y + 30}H${x + 660}" stroke="#fff" stroke-opacity=".35" stroke-width="10" stroke-linecap="round"/>`
+const metal = (outline: string) => piece({ outline, fill: '#77787d', thick: 10 })
 
-export const scenes: Partial<Record<Goods, (recipe: Recipe) => string>> = {
-  rail: (recipe) =>
-    `<g stroke="#37363a" stroke-width="18" stroke-linecap="round"><path d="M130 420H1070M150 420V1420M1050 420V1420M90 1420H210M990 1420H1110"/></g>` +
-    Array.from({ length: 8 }, (_, index) => garment(190 + index * 102, colourAt(recipe, index), 980 + ((index * 5 + recipe.seed) % 4) * 70)).join(''),
+const rail = ({ seed }: Recipe) =>
+  together(
+    floorShadow(130, 1090, 1402, 22),
+    metal('M150 400H174V1400H150ZM1026 400H1050V1400H1026ZM90 1390H234V1408H90ZM966 1390H1110V1408H966Z'),
+    ...Array.from({ length: 8 }, (_, index) => inCloth(seed, index, onRail(258 + index * 98, 1010 + ((index * 5 + seed) % 4) * 66))),
+    metal('M120 404Q120 394 130 394H1070Q1080 394 1080 404V410Q1080 420 1070 420H130Q120 420 120 410Z'),
+  )
 
-  parcels: () =>
-    `<ellipse cx="600" cy="1400" rx="500" ry="36" fill="#000" opacity=".25"/>` +
-    parcel(170, 1030, 470, 370, '#c69a66') + parcel(650, 1120, 350, 280, '#d3aa78') + parcel(240, 720, 380, 310, '#d8b182') + parcel(690, 850, 290, 270, '#bd8f5b') + parcel(330, 500, 260, 220, '#cfa571'),
+const CARDBOARD = '#cda473'
 
-  shopfront: (recipe) => {
-    const colour = colourAt(recipe, 0)
-    const awning = Array.from({ length: 10 }, (_, index) => {
-      const x = 150 + index * 90
-      return `<path d="M${x} 430h90v150q-45 50 -90 0z" fill="${index % 2 ? '#fbf7ef' : colour}"/>`
-    })
-    return `<rect x="150" y="300" width="900" height="1120" fill="${tint(colour, -0.5)}"/><rect x="190" y="330" width="820" height="76" rx="10" fill="${tint(colour, -0.25)}"/>
-      <circle cx="600" cy="368" r="20" fill="#f4d58a"/><path d="M430 368H560M640 368H770" stroke="#f4d58a" stroke-width="10" stroke-linecap="round"/>
-      <rect x="200" y="580" width="500" height="720" fill="#fff3d8"/><rect x="750" y="580" width="250" height="840" fill="#ffeac2"/>
-      <g transform="translate(150 330) scale(.62)">${[0, 1, 2, 3, 4].map((index) => garment(180 + index * 128, colourAt(recipe, index + 1), 1120)).join('')}<path d="M110 424H850" stroke="#37363a" stroke-width="14"/></g>
-      <path d="M200 580H700V1300H200ZM750 580H1000V1420H750ZM450 580V1300" fill="none" stroke="${tint(colour, -0.65)}" stroke-width="18"/>
-      <circle cx="784" cy="1010" r="13" fill="#d2ad5c"/><path d="M220 600L420 600L260 1280H220Z" fill="#fff" opacity=".28"/>${awning.join('')}`
-  },
+const box = (x: number, y: number, width: number, height: number) =>
+  together(
+    piece({ outline: `M${x} ${y}L${x + 50} ${y - 46}H${x + width + 50}L${x + width} ${y}Z`, fill: tint(CARDBOARD, 0.2), thick: 5 }),
+    piece({ outline: `M${x + width} ${y}L${x + width + 50} ${y - 46}V${y + height - 50}L${x + width} ${y + height}Z`, fill: tint(CARDBOARD, -0.3), thick: 5 }),
+    piece({ outline: `M${x} ${y}H${x + width}V${y + height}H${x}Z`, fill: CARDBOARD, ridges: wrinkle([x, y + height * 0.7], [x + width, y + height * 0.6], 20), thick: 6 }),
+    painted(
+      `<path d="M${x + width / 2 - 26} ${y}h52v${height * 0.34}l-6 5-7-5-7 5-6-5-7 5-6-5-7 5-6-5zM${x + width / 2 - 26} ${y}l50-46h52l-50 46z" fill="#efe2c4" opacity=".72"/>
+       <path d="M${x + width - 140} ${y + height - 116}h112v84h-112z" fill="#fbfaf6"/><path d="M${x + width - 126} ${y + height - 102}v36m8 -36v36m11 -36v36m7 -36v36m13 -36v36m6 -36v36m11 -36v36m9 -36v36m12 -36v36" stroke="#222" stroke-width="4.5"/>
+       <path d="M${x + width - 128} ${y + height - 56}h76m-76 12h52" stroke="#9a958a" stroke-width="4"/>`,
+    ),
+  )
 
-  fabrics: (recipe) => [0, 1, 2, 3, 4, 5].map((index) => bolt(170 + (index % 2) * 50, 480 + index * 140, colourAt(recipe, index))).join(''),
+const parcels = ({ seed }: Recipe) => {
+  const shift = (seed % 4) * 24
+  return together(
+    floorShadow(150, 1060, 1392, 56),
+    box(170, 1010, 470, 380),
+    box(680, 1110, 330, 280),
+    box(220 + shift, 740, 370, 270),
+    box(710 - shift, 890, 270, 220),
+    box(300, 530, 250, 210),
+  )
 }
+
+const heap = ({ seed }: Recipe) =>
+  together(
+    floorShadow(190, 1010, 1400, 50),
+    ...Array.from({ length: 8 }, (_, index) => {
+      const y = 1290 - index * 104
+      const [left, right] = [210 + ((index * 7 + seed) % 5) * 9, 990 - ((index * 3 + seed) % 5) * 10]
+      const layer = (top: number) =>
+        piece({
+          outline: `M${left + 30} ${top}H${right - 10}Q${right + 6} ${top + 28} ${right - 12} ${top + 56}H${left + 30}Q${left - 8} ${top + 28} ${left + 30} ${top}Z`,
+          creases: wrinkle([left + 60, top + 30], [right - 40, top + 24], 7, 5),
+          thick: 22,
+        })
+      return inCloth(seed, index, together(layer(y + 52), layer(y)))
+    }),
+  )
+
+export const scenes = { rail, parcels, fabrics: heap, shopfront }

@@ -1,38 +1,43 @@
-import { strokedNumber } from '../../digits'
-import { tint } from './fabrics'
-import { piece } from './piece'
+import { closeup } from './closeup'
+import { cutFrom } from './fabrics'
+import { foldedUp, onBox } from './folded'
+import { moved, piece, together, type Drawing } from './piece'
 import type { Recipe, View } from './recipe'
+import { sized } from './sizes'
 
-/** Draws the goods in another colour, with a cloth of its own. */
-type Draw = (colour: string) => string
+type Draw = (recipe: Recipe) => Drawing
 
-/** Whole pixels, halves and doubles only: a cloth's pattern takes ten times as long at any other scale. */
-const placed = (goods: string, x: number, y: number, scale: 0.5 | 1 | 2, isMirrored = false) =>
-  `<g transform="translate(${x} ${y}) scale(${isMirrored ? -scale : scale} ${scale}) translate(-600 -800)">${goods}</g>`
+const shelf = (y: number) => piece({ outline: `M90 ${y}H1110V${y + 34}H90Z`, fill: '#c69a68', thick: 10 })
 
-const folded = (colour: string) =>
-  piece({
-    outline: 'M250 560Q600 520 950 560L972 1130Q600 1170 228 1130Z',
-    folds: 'M300 700Q600 670 900 700M330 980Q600 1010 880 980M430 600C420 780 440 960 424 1120',
-    seams: 'M246 1084Q600 1126 954 1084',
-  }) +
-  piece({ outline: 'M240 900Q600 950 960 900L972 1130Q600 1170 228 1130Z', folds: 'M300 960Q600 1010 900 960' }) +
-  `<rect x="520" y="590" width="160" height="74" rx="6" fill="#f7f3ea"/><rect x="548" y="612" width="104" height="9" rx="4" fill="${tint(colour, -0.4)}"/><rect x="566" y="634" width="68" height="7" rx="3" fill="#b9b2a4"/>`
+/** Where a look from near is worth it. */
+const nearby = ({ seed }: Recipe, isStanding: boolean) => (isStanding ? [640 - (seed % 3) * 60, 940] : [600, 500])
 
-const ruler = (seed: number) => {
-  const [width, height] = [46 + (seed % 6), 88 + (seed % 9)]
-  return `<g stroke="#3a3a3f" stroke-width="5" fill="none" stroke-linecap="round"><path d="M220 1430H980M220 1410V1450M980 1410V1450M1080 300V1330M1060 300H1100M1060 1330H1100"/></g>
-    ${strokedNumber(String(width), 556, 1462, 3.4, '#3a3a3f')}${strokedNumber(String(height), 1092, 780, 3.4, '#3a3a3f')}`
-}
+export const views: Record<View, (recipe: Recipe, draw: Draw, isStanding: boolean) => Drawing> = {
+  front: (recipe, draw) => draw(recipe),
 
-export const views: Record<View, (draw: Draw, recipe: Recipe, isCloth: boolean) => string> = {
-  front: (draw, { colour }) => draw(colour),
-  back: (draw, { colour }) => placed(draw(colour), 600, 800, 1, true),
-  detail: (draw, { colour, seed }) => placed(draw(colour), 500 + (seed % 5) * 60, 1100, 2),
-  folded: (draw, { colour }, isCloth) => (isCloth ? folded(colour) : placed(draw(colour), 440, 700, 2, true)),
-  colours: (draw, { colour, others = [] }) =>
-    placed(draw(others[0] ?? colour), 320, 480, 0.5) +
-    placed(draw(others[1] ?? colour), 880, 480, 0.5) +
-    placed(draw(colour), 600, 1120, 0.5),
-  sizes: (draw, { colour, seed }) => placed(draw(colour), 570, 770, 1) + ruler(seed),
+  back: (recipe, draw, isStanding) => (isStanding ? moved('matrix(-1 0 0 1 1200 0)', draw(recipe)) : draw(recipe)),
+
+  detail: (recipe, draw, isStanding) => {
+    if (!isStanding && recipe.seed % 4 < 2) return cutFrom(recipe.pattern, recipe.colour, closeup(recipe), 2)
+    const [x, y] = nearby(recipe, isStanding) as [number, number]
+    return moved(`translate(${600 - 2 * x} ${800 - 2 * y}) scale(2)`, draw(recipe))
+  },
+
+  folded: (recipe, draw, isStanding) =>
+    isStanding
+      ? onBox(draw(recipe))
+      : foldedUp(recipe, (drawing, colour = recipe.colour) => cutFrom(recipe.pattern, colour, drawing), recipe.others?.[0] ?? recipe.colour),
+
+  colours: (recipe, draw, isStanding) => {
+    const [second = recipe.colour, third = recipe.colour] = recipe.others ?? []
+    const small = (colour: string, x: number, y: number) => moved(`translate(${x} ${y}) scale(.5)`, draw({ ...recipe, colour }))
+    return together(
+      ...(isStanding ? [shelf(716), shelf(1396)] : []),
+      small(second, 10, isStanding ? 110 : 40),
+      small(third, 590, isStanding ? 110 : 40),
+      small(recipe.colour, 300, isStanding ? 790 : 760),
+    )
+  },
+
+  sizes: (recipe, draw) => sized(recipe, draw(recipe)),
 }

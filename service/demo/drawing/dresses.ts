@@ -1,0 +1,71 @@
+import { fold, wrinkle } from './folds'
+import { both, clipHanger, hanger, neck } from './garment'
+import { tint } from './fabrics'
+import { piece, together } from './piece'
+import type { Recipe } from './recipe'
+
+/** Folds that fall from a gathered waist and spread towards the hem. */
+const flare = (places: number[], top: number, bottom: number, spread: number, width: number) =>
+  places.map((x) => fold([x, top], [600 + (x - 600) * spread, bottom], width, (600 - x) * 0.06)).join('')
+
+const bow = (colour: string) =>
+  together(
+    piece({ outline: 'M596 770Q560 860 520 1010L552 1016Q600 880 618 780Z', fill: colour, thick: 7 }),
+    piece({ outline: 'M600 770Q640 850 650 980L682 974Q674 850 626 764Z', fill: colour, thick: 7 }),
+    piece({
+      outline: 'M600 776Q520 710 490 760Q500 826 600 790Q700 830 716 764Q690 706 600 776Z',
+      fill: tint(colour, 0.05),
+      creases: wrinkle([510, 766], [596, 782], 8) + wrinkle([700, 766], [606, 782], 8),
+      thick: 8,
+    }),
+  )
+
+const dress = (recipe: Recipe) => {
+  const isBack = recipe.view === 'back'
+  const belt = tint(recipe.colour, -0.2)
+  return together(
+    hanger,
+    both(
+      piece({
+        outline: 'M352 392Q264 408 214 552Q256 604 350 606Q378 560 384 500Z',
+        ridges: fold([336, 420], [250, 590], 22, -12),
+        creases: fold([350, 440], [306, 606], 20, -8) + fold([300, 420], [226, 556], 14, -10),
+        seams: 'M222 530Q264 580 350 584',
+        fill: 'url(#sleeve)',
+        thick: 9,
+      }),
+    ),
+    neck('M474 352Q600 320 726 352L600 530Z', recipe),
+    piece({
+      outline: `M474 352${isBack ? 'Q600 430' : 'Q530 470 600 516Q670 470'} 726 352L850 394Q822 540 806 760H394Q378 540 350 394Z`,
+      ridges: wrinkle([420, 600], [430, 760], 22) + fold([540, 620], [520, 770], 18) + fold([770, 600], [748, 770], 20),
+      creases: wrinkle([380, 560], [560, 660], 16, 10) + wrinkle([820, 560], [640, 680], 16, -10) + fold([660, 640], [680, 770], 16),
+      seams: `M470 770Q450 640 480 560M730 770Q750 640 720 560${isBack ? 'M600 400V770' : 'M460 360Q530 490 600 534Q670 490 740 360'}`,
+      thick: 8,
+    }),
+    piece({
+      outline: 'M394 750H806Q880 1060 986 1390Q930 1440 850 1412Q790 1462 716 1428Q650 1472 580 1434Q510 1470 440 1426Q360 1458 300 1408Q250 1424 214 1390Q320 1060 394 750Z',
+      ridges: flare([414, 486, 560, 634, 706, 778], 770, 1470, 2.05, 42),
+      creases: flare([450, 524, 598, 670, 742], 770, 1470, 2.05, 34),
+      seams: 'M222 1362Q600 1460 978 1362',
+      thick: 9,
+    }),
+    piece({ outline: 'M392 742Q600 772 808 742L812 792Q600 824 388 792Z', fill: belt, thick: 8 }),
+    ...(isBack ? [] : [bow(belt)]),
+  )
+}
+
+const skirt = ({ colour }: Recipe) =>
+  together(
+    clipHanger(322),
+    piece({
+      outline: 'M402 340H798Q850 700 976 1250Q920 1300 846 1276Q780 1326 706 1290Q640 1332 570 1294Q500 1330 430 1286Q360 1318 300 1272Q250 1286 224 1250Q350 700 402 340Z',
+      ridges: flare([420, 490, 560, 630, 700, 770], 400, 1330, 2, 44),
+      creases: flare([456, 526, 598, 668, 738], 400, 1330, 2, 36),
+      seams: 'M232 1220Q600 1330 968 1220',
+      thick: 9,
+    }),
+    piece({ outline: 'M398 318Q600 350 802 318L808 398Q600 430 392 398Z', fill: tint(colour, -0.14), seams: 'M400 384Q600 416 800 384', thick: 9 }),
+  )
+
+export const dresses = { dress, skirt }
