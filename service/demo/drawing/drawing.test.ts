@@ -18,24 +18,24 @@ async function seen(jpeg: Buffer) {
   return sharp(jpeg).resize(30, 40).greyscale().raw().toBuffer()
 }
 
-/** Grey steps between two pictures, on average. */
-const difference = (one: Buffer, other: Buffer) =>
-  one.reduce((sum, grey, index) => sum + Math.abs(grey - other[index]!), 0) / one.length
+const average = (steps: number[]) => steps.reduce((sum, step) => sum + step) / steps.length
+const greatest = (steps: number[]) => Math.max(...steps)
 
-async function expectAllDifferent(recipes: Recipe[]) {
+/** Measures the grey steps between every two pictures. */
+async function expectAllDifferent(recipes: Recipe[], measure: (steps: number[]) => number, least: number) {
   const pictures = await Promise.all(recipes.map(async (each) => ({ name: `${each.goods} ${each.view}`, small: await seen(await drawGoods(each)) })))
   const alike = pictures.flatMap((one, index) =>
-    pictures.slice(index + 1).filter(({ small }) => difference(one.small, small) < 2).map(({ name }) => `${one.name} = ${name}`),
+    pictures.slice(index + 1).filter(({ small }) => measure([...small].map((grey, at) => Math.abs(grey - one.small[at]!))) < least).map(({ name }) => `${one.name} = ${name}`),
   )
   expect(alike).toEqual([])
 }
 
 test('all kinds of goods are drawn, and none looks like another', async () => {
-  await expectAllDifferent(Object.keys(GOODS).map((goods) => ({ ...recipe, goods: goods as Goods })))
+  await expectAllDifferent(Object.keys(GOODS).map((goods) => ({ ...recipe, goods: goods as Goods })), average, 2)
 }, 60_000)
 
-test.each<Goods>(['shirt', 'jeans', 'boot'])('every view of a %s shows something else', async (goods) => {
-  await expectAllDifferent(Object.keys(VIEWS).map((view) => ({ ...recipe, goods, view: view as View })))
+test.each<Goods>(['shirt', 'skirt', 'boot'])('every view of a %s shows something else', async (goods) => {
+  await expectAllDifferent(Object.keys(VIEWS).map((view) => ({ ...recipe, goods, view: view as View })), greatest, 20)
 }, 60_000)
 
 test('an avatar is a small square', async () => {

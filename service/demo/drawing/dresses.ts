@@ -1,5 +1,5 @@
 import { fold, wrinkle } from './folds'
-import { both, clipHanger, hanger, neck } from './garment'
+import { both, clipHanger, GOLD, hanger, neck, strap } from './garment'
 import { tint } from './fabrics'
 import { piece, together } from './piece'
 import type { Recipe } from './recipe'
@@ -55,7 +55,13 @@ const dress = (recipe: Recipe) => {
   )
 }
 
-const skirt = ({ colour }: Recipe) =>
+const zip = (colour: string) =>
+  together(
+    piece({ outline: 'M592 326H608V620H592Z', fill: tint(colour, -0.5), thick: 4 }),
+    strap(600, 352, 600, 404, 22, GOLD),
+  )
+
+const skirt = ({ colour, view }: Recipe) =>
   together(
     clipHanger(322),
     piece({
@@ -66,6 +72,7 @@ const skirt = ({ colour }: Recipe) =>
       thick: 9,
     }),
     piece({ outline: 'M398 318Q600 350 802 318L808 398Q600 430 392 398Z', fill: tint(colour, -0.14), seams: 'M400 384Q600 416 800 384', thick: 9 }),
+    ...(view === 'back' ? [zip(colour)] : []),
   )
 
 export const dresses = { dress, skirt }
