@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { openPage } from './openPage'
+import { openPage, tellTab } from './openPage'
 import { fingersOn } from './touch'
 
 /** The server's own pictures are drawn when they are first asked for: nothing that these tests should wait for. */
@@ -198,4 +198,23 @@ test('a pull-down brings what is new; without a network the cards stay', async (
   })
   await pullDown(page)
   await expect(first).toContainText('刚刚上新')
+})
+
+test('after an edit the whole card is new, and the others stay', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const feed = await openFeed(page)
+  const [edited, other] = [feed.getByRole('article').first(), feed.getByRole('article').nth(1)]
+  const before = await other.innerText()
+  await onCommand(page, 'getSpSingleLine_0321', async (route) => {
+    const reply = await (await route.fetch()).json()
+    const sp0 = { ...reply.sp0, sp_desc: '<b>换了</b>面料', sp_price: '88.50', sp_bianhao: null, spImgCount: 1, sp_detail_pic2: '' }
+    for (let slot = 3; slot <= 9; slot++) sp0[`sp_detail_pic${slot}`] = ''
+    await route.fulfill({ json: { ...reply, sp0 } })
+  })
+  const spId = (await edited.getAttribute('id'))!.slice('spLineX_'.length)
+  await tellTab(page, 'tab-kanxinkuan', { dt: 'refreshSpLine', spId })
+  await expect(edited).toContainText('<b>换了</b>面料')
+  await expect(edited).toContainText('商品编号：空￥88.50')
+  await expect(edited.getByRole('button', { name: /^图片/ })).toHaveCount(1)
+  expect(await other.innerText()).toBe(before)
 })
