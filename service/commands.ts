@@ -1,7 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
-import type { Row } from './database'
-import type { Service } from './service'
+import type { Service, User } from './service'
 
 export type Reply = Record<string, unknown>
 type Handler = (call: Call) => Reply | Promise<Reply>
@@ -37,15 +36,6 @@ export interface UploadedFile {
   name: string
   type: string
   bytes: Buffer
-}
-
-export interface User {
-  id: number
-  mobile: string
-  nickname: string
-  handle: string | null
-  grade: number
-  follow_key: string
 }
 
 /** One request for a command. */
@@ -88,11 +78,7 @@ export class Call {
 
   signedIn(): User | undefined {
     const token = this.text('userToken') || this.text('user_token') || this.signedToken()
-    if (!token) return undefined
-    return this.store.get<Row & User>(
-      'select users.* from sessions join users on users.id = user_id where token = ?',
-      token,
-    )
+    return token ? this.service.userOf(token) : undefined
   }
 
   /** Who acts: the signed-in user. Some screens send no token at all: then the user whom they name. */

@@ -1,5 +1,6 @@
-import { type Call, type Commands, read, refuse, type User } from './commands'
+import { type Call, type Commands, read, refuse } from './commands'
 import { findItem, type Item, itemDetail, viewerOf } from './items'
+import type { User } from './service'
 import { quotaRefusal } from './shop'
 
 const detailOf = (call: Call, viewer: number) =>

@@ -1,6 +1,7 @@
-import { type Call, type Commands, done, refuse, type User } from './commands'
+import { type Call, type Commands, done, refuse } from './commands'
 import type { Row } from './database'
 import { findOwnItem, type Item, SLOTS } from './items'
+import type { User } from './service'
 import { quotaRefusal } from './shop'
 import { grantUpload } from './uploads'
 

@@ -1,5 +1,7 @@
+import jsQR from 'jsqr'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
+import { hasChineseFont } from './articles'
 import { useServer } from './testServer'
 
 const server = useServer()
@@ -91,4 +93,21 @@ test('an upload grant takes one picture, and nothing but a picture', async () =>
 
   const { user_tx } = await ask('at_get', { dt: 'getMyDetail_1208', userId: 3, userToken })
   expect((await server.get(user_tx)).rawPayload.equals(picture)).toBe(true)
+})
+
+test.runIf(await hasChineseFont())('an article is shared as one picture, with the card of whoever shares it', async () => {
+  const { userToken } = await login('zhuanzhuan')
+  const [article] = await all({ dw1: 'wode', viewUserId: 1, userId: 3, doc_type: '4' })
+  const picture = (dai_erweima: string, user_token = userToken, sp_id = article.sp_id) =>
+    server.get(`/ruv/ruv_at_qrcode_20180724.php?dt=spQrCode_zhuantuiwen&dw=returnImgUrl&${new URLSearchParams({ sp_id, dai_erweima, user_token })}`)
+
+  const { userId_qr_md5 } = await ask('at_get', { dt: 'getMyDetail_1208', userToken })
+  const shared = sharp((await picture('yes')).rawPayload)
+  const { data, info } = await shared.ensureAlpha().raw().toBuffer({ resolveWithObject: true })
+  expect(jsQR(new Uint8ClampedArray(data), info.width, info.height)?.data).toBe(userId_qr_md5)
+  const plain = await sharp((await picture('no')).rawPayload).metadata()
+  expect(info.height).toBeGreaterThan(plain.height)
+
+  expect((await picture('yes', 'toReg')).statusCode).toBe(403)
+  expect((await picture('no', userToken, '1')).statusCode).toBe(404)
 })

@@ -40,6 +40,14 @@ export const picturesOf = ({ store }: Service, item: number) =>
     'select slot, file, size from item_pictures where item_id = ? order by slot', item,
   )
 
+/** An article's texts, by the slot whose picture they stand with. */
+export const paragraphsOf = ({ store }: Service, item: number) =>
+  new Map(
+    store
+      .all<{ slot: number; text: string }>('select slot, text from item_paragraphs where item_id = ?', item)
+      .map(({ slot, text }) => [slot, text]),
+  )
+
 const has = (call: Call, table: 'favourites' | 'likes', viewer: number, item: number) =>
   call.store.get(`select 1 as yes from ${table} where user_id = ? and item_id = ?`, viewer, item) ? 1 : 0
 
@@ -91,11 +99,7 @@ export function itemRecord(call: Call, item: Item, viewer: number): Reply {
 export function itemDetail(call: Call, item: Item, viewer: number): Reply {
   const { store, service } = call
   const pictures = new Map(picturesOf(service, item.id).map((picture) => [picture.slot, picture]))
-  const paragraphs = new Map(
-    store
-      .all<{ slot: number; text: string }>('select slot, text from item_paragraphs where item_id = ?', item.id)
-      .map(({ slot, text }) => [slot, text]),
-  )
+  const paragraphs = paragraphsOf(service, item.id)
   const categories = store.all<{ category_id: number }>('select category_id from item_categories where item_id = ?', item.id)
   const owner = store.get<{ promotion_qr: string }>('select promotion_qr from users where id = ?', item.user_id)!
   return {

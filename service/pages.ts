@@ -1,5 +1,6 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
-import { picturesOf, SLOTS } from './items'
+import { drawArticle, findArticle } from './articles'
+import { picturesOf } from './items'
 import { defaultAvatar } from './pictures'
 import { drawCard } from './qrCard'
 import type { Service } from './service'
@@ -111,31 +112,35 @@ export function servePages(app: FastifyInstance, service: Service) {
   })
 
   html('article', ({ id = '' }, origin) => {
-    const article = store.get<{ id: number; name: string; description: string }>(
-      "select * from items where id = ? and kind = '4' and deleted = 0", Number(id) || 0,
-    )
+    const article = findArticle(service, Number(id))
     if (!article) return undefined
-    const pictures = new Map(picturesOf(service, article.id).map(({ slot, file }) => [slot, file]))
-    const paragraphs = new Map(
-      store
-        .all<{ slot: number; text: string }>('select slot, text from item_paragraphs where item_id = ?', article.id)
-        .map(({ slot, text }) => [slot, text]),
+    const body = article.parts.map(
+      ({ text, file }) =>
+        `${text ? `<p>${escapeHtml(text)}</p>` : ''}${file ? `<img alt="" src="${origin}/ruv/file/${file}?imageView2/3/w/1080/h/1080">` : ''}`,
     )
-    const body = SLOTS.map((slot) => {
-      const [text, file] = [paragraphs.get(slot), pictures.get(slot)]
-      return `${text ? `<p>${escapeHtml(text)}</p>` : ''}${file ? `<img alt="" src="${origin}/ruv/file/${file}?imageView2/3/w/1080/h/1080">` : ''}`
-    })
     return page(article.name, `<article><h1>${escapeHtml(article.name)}</h1>${body.join('')}</article>`)
   })
 
+  async function cardOf(token = '') {
+    const user = service.userOf(token)
+    return user && drawCard(user.follow_key, (await service.pictures.read(user.avatar))?.bytes ?? (await defaultAvatar()))
+  }
+
   // A user's card: what a scan reads is sent back to follow that user.
   app.get('/ruv/at_qrcode.php', async (request, reply) => {
-    const user = store.get<{ follow_key: string; avatar: string }>(
-      'select follow_key, avatar from sessions join users on users.id = user_id where token = ?', queryOf(request).user_token ?? '',
-    )
-    if (!user) return reply.code(403).send({ code: '9991', msg: '登录已失效，请重新登录' })
-    reply.header('cache-control', 'no-store')
-    const avatar = await service.pictures.read(user.avatar)
-    return reply.type('image/png').send(await drawCard(user.follow_key, avatar?.bytes ?? (await defaultAvatar())))
+    const card = await cardOf(queryOf(request).user_token)
+    if (!card) return reply.code(403).send({ code: '9991', msg: '登录已失效，请重新登录' })
+    return reply.type('image/png').header('cache-control', 'no-store').send(card)
+  })
+
+  app.get('/ruv/ruv_at_qrcode_20180724.php', async (request, reply) => {
+    const { sp_id, dai_erweima, user_token } = queryOf(request)
+    const article = findArticle(service, Number(sp_id))
+    if (!article) return reply.code(404).send({ code: '0001', msg: '没有找到这篇推文' })
+    const card = dai_erweima === 'yes' ? await cardOf(user_token) : undefined
+    if (dai_erweima === 'yes' && !card) return reply.code(403).send({ code: '9991', msg: '登录已失效，请重新登录' })
+    const picture = await drawArticle(service, article, card)
+    if (!picture) return reply.code(500).send({ code: '0001', msg: '服务器没有中文字体，不能生成图片' })
+    return reply.type('image/jpeg').header('cache-control', 'no-store').send(picture)
   })
 }

@@ -14,6 +14,16 @@ export interface Settings {
   publicUrl?: string
 }
 
+export interface User {
+  id: number
+  mobile: string
+  nickname: string
+  avatar: string
+  handle: string | null
+  grade: number
+  follow_key: string
+}
+
 /** What all commands share. */
 export class Service {
   readonly store: Store
@@ -28,6 +38,11 @@ export class Service {
 
   originOf(request: FastifyRequest) {
     return this.settings.publicUrl ?? `${request.protocol}://${request.host}`
+  }
+
+  /** Whose session the token is. */
+  userOf(token: string): User | undefined {
+    return this.store.get<User>('select users.* from sessions join users on users.id = user_id where token = ?', token)
   }
 
   /** A random text of the server's own that outlives a restart. */

@@ -1,7 +1,7 @@
 import { avatarOf } from './accounts'
-import { type Call, type Commands, done, refuse, type User } from './commands'
+import { type Call, type Commands, done, refuse } from './commands'
 import type { Row } from './database'
-import { randomText, type Service } from './service'
+import { randomText, type Service, type User } from './service'
 import { today } from './time'
 
 /** How many items a membership grade may publish. */
