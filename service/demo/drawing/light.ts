@@ -29,7 +29,7 @@ const drawn = (width: number, height: number, body: string) =>
 /** Lights the scene from the upper left, bends the cloth's pattern over its folds, and gives a picture of 1200 × 1600. */
 export async function photograph({ look, form, shade, distance, gloss }: Scene): Promise<Sharp> {
   const relief = drawn(W, H, `<rect width="100%" height="100%" fill="#004800"/>${form}`)
-  const reliefPart = async (channel: number) => sharp(await relief, { raw: { width: W, height: H, channels: 3 } }).extractChannel(channel)
+  const reliefPart = async (channel: 0 | 1) => sharp(await relief, { raw: { width: W, height: H, channels: 3 } }).extractChannel(channel)
   const [colours, covers, shadows, heights, around] = await Promise.all([
     drawn(WIDTH, HEIGHT, look),
     relief,
