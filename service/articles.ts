@@ -24,7 +24,7 @@ export function findArticle(service: Service, id: number): Article | undefined {
 const WIDTH = 1080
 const MARGIN = 64
 const INNER = WIDTH - 2 * MARGIN
-const CARD = 360
+const CARD = 420
 
 async function textPicture(text: string, size: number, colour: string): Promise<Buffer> {
   const plain = text.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)

@@ -102,11 +102,14 @@ test.runIf(await hasChineseFont())('an article is shared as one picture, with th
     server.get(`/ruv/ruv_at_qrcode_20180724.php?dt=spQrCode_zhuantuiwen&dw=returnImgUrl&${new URLSearchParams({ sp_id, dai_erweima, user_token })}`)
 
   const { userId_qr_md5 } = await ask('at_get', { dt: 'getMyDetail_1208', userToken })
-  const shared = sharp((await picture('yes')).rawPayload)
-  const { data, info } = await shared.ensureAlpha().raw().toBuffer({ resolveWithObject: true })
+  const shared = (await picture('yes')).rawPayload
+  const { width, height } = await sharp(shared).metadata()
+  // A scanner is held onto the code.
+  const end = sharp(shared).extract({ left: 0, top: height - width / 2, width, height: width / 2 })
+  const { data, info } = await end.ensureAlpha().raw().toBuffer({ resolveWithObject: true })
   expect(jsQR(new Uint8ClampedArray(data), info.width, info.height)?.data).toBe(userId_qr_md5)
   const plain = await sharp((await picture('no')).rawPayload).metadata()
-  expect(info.height).toBeGreaterThan(plain.height)
+  expect(height).toBeGreaterThan(plain.height)
 
   expect((await picture('yes', 'toReg')).statusCode).toBe(403)
   expect((await picture('no', userToken, '1')).statusCode).toBe(404)
