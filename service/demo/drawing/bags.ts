@@ -15,19 +15,25 @@ const lock = together(
   piece({ outline: 'M584 930H616V972H584Z', fill: '#a98842', thick: 6 }),
 )
 
-const handbag = ({ colour }: Recipe) =>
+const slipPocket = piece({ outline: 'M340 800H860V1080Q860 1110 830 1110H370Q340 1110 340 1080Z', seams: 'M340 824H860M354 824V1084Q356 1096 372 1096H828Q844 1096 846 1084V824', thick: 14 })
+
+const handbag = ({ colour, view }: Recipe) =>
   together(
     floorShadow(220, 980, 1200),
     handle('M392 690C380 330 820 330 808 690H764C770 400 430 400 436 690Z'),
     both(piece({ outline: 'M300 700Q236 900 208 1150Q214 1200 270 1206L340 1190V720Z', fill: tint(colour, -0.2), creases: wrinkle([270, 800], [250, 1160], 20), thick: 22 })),
     piece({ outline: 'M288 690Q600 660 912 690Q930 900 962 1150Q960 1200 900 1206Q600 1220 300 1206Q240 1200 238 1150Q270 900 288 690Z', seams: 'M262 1150Q264 1180 304 1184Q600 1198 896 1184Q936 1180 938 1150', thick: 46 }),
-    piece({ outline: 'M280 684Q600 650 920 684Q936 780 944 880Q900 960 600 966Q300 960 256 880Q264 780 280 684Z', seams: 'M276 876Q320 938 600 944Q880 938 924 876', thick: 34 }),
-    lock,
+    ...(view === 'back'
+      ? [slipPocket]
+      : [
+          piece({ outline: 'M280 684Q600 650 920 684Q936 780 944 880Q900 960 600 966Q300 960 256 880Q264 780 280 684Z', seams: 'M276 876Q320 938 600 944Q880 938 924 876', thick: 34 }),
+          lock,
+        ]),
     ring(414, 700),
     ring(786, 700),
   )
 
-const tote = ({ colour }: Recipe) =>
+const tote = ({ colour, view }: Recipe) =>
   together(
     floorShadow(270, 940, 1240),
     handle('M440 640C440 250 760 250 760 640H722C722 310 478 310 478 640Z', tint(colour, -0.25)),
@@ -41,22 +47,20 @@ const tote = ({ colour }: Recipe) =>
     }),
     handle('M420 760V560C420 180 780 180 780 560V760H738V560C738 240 462 240 462 560V760Z'),
     both(piece({ outline: 'M412 730H470V830L441 850L412 830Z', seams: 'M420 738H462V824L441 838L420 824Z', thick: 8 })),
-    piece({ outline: 'M520 900H680V976H520Z', fill: tint(colour, -0.3), seams: 'M530 910H670V966H530Z', thick: 7 }),
+    view === 'back' ? slipPocket : piece({ outline: 'M520 900H680V976H520Z', fill: tint(colour, -0.3), seams: 'M530 910H670V966H530Z', thick: 7 }),
   )
 
-const backpack = ({ colour }: Recipe) => {
+const straps = both(
+  together(
+    piece({ outline: 'M400 560Q350 860 372 1130L416 1140Q420 900 470 590Z', thick: 8 }),
+    piece({ outline: 'M470 400Q540 400 556 440Q500 640 486 960Q440 980 396 956Q380 640 470 400Z', seams: 'M480 424Q420 640 416 940M530 440Q480 660 470 950', thick: 24 }),
+    strap(404, 966, 476, 970, 30, '#3a3a3e'),
+  ),
+)
+
+const backpack = ({ colour, view }: Recipe) => {
   const zip = (path: string) => piece({ outline: path, fill: tint(colour, -0.55), thick: 5 })
-  return together(
-    floorShadow(250, 950, 1240),
-    handle('M510 380C510 230 690 230 690 380H654C654 280 546 280 546 380Z', tint(colour, -0.25)),
-    both(piece({ outline: 'M360 780Q240 800 228 900L220 1130Q232 1210 370 1206Z', seams: 'M226 900Q300 870 360 880', thick: 30 })),
-    piece({
-      outline: 'M600 320Q850 330 872 620Q900 900 896 1160Q890 1240 800 1244Q600 1256 400 1244Q310 1240 304 1160Q300 900 328 620Q350 330 600 320Z',
-      ridges: wrinkle([340, 640], [560, 560], 30, -20),
-      creases: wrinkle([860, 600], [640, 700], 28, 20) + wrinkle([340, 760], [480, 700], 22, -10),
-      seams: 'M350 700Q362 360 600 348Q838 360 850 700',
-      thick: 60,
-    }),
+  const front = [
     zip('M366 600Q390 400 600 392Q810 400 834 600L820 604Q796 416 600 408Q404 416 380 604Z'),
     strap(822, 606, 830, 668, 16, GOLD),
     piece({
@@ -68,16 +72,38 @@ const backpack = ({ colour }: Recipe) => {
     zip('M404 872Q600 842 796 872L798 886Q600 858 402 886Z'),
     strap(470, 880, 464, 940, 16, GOLD),
     piece({ outline: 'M560 700H640V760H560Z', fill: '#c69a68', seams: 'M568 708H632V752H568Z', thick: 6 }),
+  ]
+  return together(
+    floorShadow(250, 950, 1240),
+    handle('M510 380C510 230 690 230 690 380H654C654 280 546 280 546 380Z', tint(colour, -0.25)),
+    both(piece({ outline: 'M360 780Q240 800 228 900L220 1130Q232 1210 370 1206Z', seams: 'M226 900Q300 870 360 880', thick: 30 })),
+    piece({
+      outline: 'M600 320Q850 330 872 620Q900 900 896 1160Q890 1240 800 1244Q600 1256 400 1244Q310 1240 304 1160Q300 900 328 620Q350 330 600 320Z',
+      ridges: wrinkle([340, 640], [560, 560], 30, -20),
+      creases: wrinkle([860, 600], [640, 700], 28, 20) + wrinkle([340, 760], [480, 700], 22, -10),
+      seams: 'M350 700Q362 360 600 348Q838 360 850 700',
+      thick: 60,
+    }),
+    ...(view === 'back' ? [straps] : front),
   )
 }
 
-const wallet = ({ colour }: Recipe) =>
+const zipped = together(
+  piece({ outline: 'M290 812H882V828H290Z', fill: '#3a3134', thick: 5 }),
+  strap(330, 820, 330, 876, 18, GOLD),
+)
+
+const wallet = ({ colour, view }: Recipe) =>
   together(
     floorShadow(230, 980, 1190, 36),
     piece({ outline: 'M250 720L980 700L990 1160Q980 1180 950 1182L262 1190Z', fill: tint(colour, -0.3), thick: 16 }),
     piece({ outline: 'M214 730Q216 704 244 704H930Q956 704 958 730V1162Q956 1190 930 1190H244Q216 1190 214 1162Z', seams: 'M234 724H938V1170H234Z', thick: 26 }),
-    piece({ outline: 'M208 722Q212 696 244 696H930Q960 696 964 722V900Q900 990 586 996Q270 990 208 900Z', seams: 'M230 892Q290 966 586 974Q880 966 942 892', thick: 24 }),
-    piece({ outline: 'M548 940a38 38 0 1 0 76 0a38 38 0 1 0 -76 0Z', fill: GOLD, thick: 16 }),
+    ...(view === 'back'
+      ? [zipped]
+      : [
+          piece({ outline: 'M208 722Q212 696 244 696H930Q960 696 964 722V900Q900 990 586 996Q270 990 208 900Z', seams: 'M230 892Q290 966 586 974Q880 966 942 892', thick: 24 }),
+          piece({ outline: 'M548 940a38 38 0 1 0 76 0a38 38 0 1 0 -76 0Z', fill: GOLD, thick: 16 }),
+        ]),
   )
 
 export const bags = { handbag, tote, backpack, wallet }

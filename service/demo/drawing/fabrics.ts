@@ -27,6 +27,9 @@ const flower = (x: number, y: number, size: number, petal: string, heart: string
     .map((turn) => `<ellipse cx="${x}" cy="${y - size}" rx="${size * 0.62}" ry="${size}" fill="${petal}" transform="rotate(${turn} ${x} ${y})"/>`)
     .join('') + `<circle cx="${x}" cy="${y}" r="${size * 0.5}" fill="${heart}"/>`
 
+/** Slanting lines, 8 apart, across a tile of 200. */
+const twill = (from: number) => Array.from({ length: 51 }, (_, line) => `M-4 ${from + line * 8 + 4}L404 ${from + line * 8 - 404}`).join('')
+
 /** The grain of leather: uneven cells, close together. */
 const pebbles = Array.from({ length: 400 }, (_, index) => {
   const [column, row] = [index % 20, Math.floor(index / 20)]
@@ -35,7 +38,7 @@ const pebbles = Array.from({ length: 400 }, (_, index) => {
 }).join('')
 
 const fabrics: Record<Pattern, (colour: string) => string> = {
-  plain: (colour) => tile(6, 6, colour, `<path d="M0 0h3v3H0zM3 3h3v3H3z" fill="${tint(colour, -0.05)}"/>`),
+  plain: (colour) => ['cloth', 'sleeve'].map((id) => `<linearGradient id="${id}"><stop stop-color="${colour}"/></linearGradient>`).join(''),
   stripes: (colour) => tile(46, 46, tint(colour, 0.72), `<rect width="20" height="46" fill="${colour}"/>`),
   checks: (colour) =>
     tile(
@@ -60,7 +63,7 @@ const fabrics: Record<Pattern, (colour: string) => string> = {
        <path d="M4 0c6 6 6 10 8 15" stroke="${tint(colour, 0.25)}" stroke-width="2" fill="none"/>`,
     ),
   denim: (colour) =>
-    tile(8, 8, colour, `<path d="M-1 9L9 -1" stroke="${tint(colour, 0.13)}" stroke-width="2"/><path d="M-1 5L5 -1M3 9L9 3" stroke="${tint(colour, -0.13)}" stroke-width="1.5"/>`),
+    tile(200, 200, colour, `<path d="${twill(0)}" stroke="${tint(colour, 0.13)}" stroke-width="2"/><path d="${twill(4)}" stroke="${tint(colour, -0.13)}" stroke-width="1.5"/>`),
   leather: (colour) => tile(180, 180, tint(colour, -0.07), `<g fill="${colour}">${pebbles}</g>`),
 }
 

@@ -34,17 +34,17 @@ const ruler = (path: string) => painted(`<path d="${path}" stroke="#45444a" stro
 export function sized({ goods, seed }: Recipe, drawing: Drawing): Drawing {
   const { sizes, a, b } = measures[goods] ?? { sizes: [''], a: [24 + (seed % 9), 0], b: [18 + (seed % 5), 0] }
   const rows = sizes.map((size, index) => [size, ...[a, b].map(([least, step]) => String(least + step * index))])
-  const height = 76
-  const top = 950
+  const height = 66
+  const top = 925
   return together(
-    moved('translate(280 80) scale(.5)', drawing),
-    ruler('M320 846H880M320 832V860M880 832V860M960 190V730M946 190H974M946 730H974'),
-    centred('A', 600, 866, 2.4),
-    centred('B', 1010, 440, 2.4),
+    moved('translate(280 84) scale(.5)', drawing),
+    ruler('M320 852H880M320 838V866M880 838V866M960 230V770M946 230H974M946 770H974'),
+    centred('A', 600, 874, 2.1),
+    centred('B', 1010, 480, 2.1),
     piece({ outline: `M180 ${top}H1020V${top + height * (rows.length + 1)}H180Z`, fill: '#fbfaf7', thick: 4 }),
     painted(`<rect x="180" y="${top}" width="840" height="${height}" fill="#45444a"/>`),
     ...[['', 'A', 'B'], ...rows].flatMap((row, line) => [
-      ...row.map((text, column) => centred(text, 320 + column * 280, top + line * height + 20, 2.2, line ? '#45444a' : '#fff')),
+      ...row.map((text, column) => centred(text, 320 + column * 280, top + line * height + 16, 2.1, line ? '#45444a' : '#fff')),
       ruler(line ? `M200 ${top + line * height}H1000` : ''),
     ]),
   )

@@ -1,7 +1,7 @@
 import { tint } from './fabrics'
 import { fold, wrinkle } from './folds'
 import { both, button, clipHanger } from './garment'
-import { painted, piece, together } from './piece'
+import { moved, painted, piece, together, type Drawing } from './piece'
 import type { Recipe } from './recipe'
 
 /** The belt loops stand out from the waistband. */
@@ -66,4 +66,7 @@ const jeans = ({ view }: Recipe) => {
   )
 }
 
-export const bottoms = { trousers, jeans }
+/** Small enough to stay whole in a square thumbnail. */
+const whole = (draw: (recipe: Recipe) => Drawing) => (recipe: Recipe) => moved('translate(84 165) scale(.86)', draw(recipe))
+
+export const bottoms = { trousers: whole(trousers), jeans: whole(jeans) }

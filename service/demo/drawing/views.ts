@@ -13,7 +13,10 @@ const shelf = (y: number) => piece({ outline: `M90 ${y}H1110V${y + 34}H90Z`, fil
 const nearby = ({ seed }: Recipe, isStanding: boolean) => (isStanding ? [640 - (seed % 3) * 60, 940] : [600, 500])
 
 export const views: Record<View, (recipe: Recipe, draw: Draw, isStanding: boolean) => Drawing> = {
-  front: (recipe, draw) => draw(recipe),
+  front: (recipe, draw, isStanding) => {
+    const [aside, down] = [(recipe.seed * 7) % 5, isStanding ? 0 : (recipe.seed * 3) % 4]
+    return moved(`translate(${aside * 14 - 28} ${down * 8})`, draw(recipe))
+  },
 
   back: (recipe, draw, isStanding) => (isStanding ? moved('matrix(-1 0 0 1 1200 0)', draw(recipe)) : draw(recipe)),
 
@@ -32,10 +35,10 @@ export const views: Record<View, (recipe: Recipe, draw: Draw, isStanding: boolea
     const [second = recipe.colour, third = recipe.colour] = recipe.others ?? []
     const small = (colour: string, x: number, y: number) => moved(`translate(${x} ${y}) scale(.5)`, draw({ ...recipe, colour }))
     return together(
-      ...(isStanding ? [shelf(716), shelf(1396)] : []),
-      small(second, 10, isStanding ? 110 : 40),
-      small(third, 590, isStanding ? 110 : 40),
-      small(recipe.colour, 300, isStanding ? 790 : 760),
+      ...(isStanding ? [shelf(704), shelf(1344)] : []),
+      small(second, isStanding ? 10 : -20, isStanding ? 98 : 130),
+      small(third, isStanding ? 580 : 620, isStanding ? 98 : 130),
+      small(recipe.colour, 300, isStanding ? 738 : 660),
     )
   },
 
