@@ -4,8 +4,8 @@ import { both, GOLD, strap } from './garment'
 import { floorShadow, piece, together } from './piece'
 import type { Recipe } from './recipe'
 
-/** A bent tube: the path goes along its middle. */
-const handle = (outer: string, fill?: string) => piece({ outline: outer, fill, thick: 16 })
+/** Round like a tube. */
+const handle = (outline: string, fill?: string) => piece({ outline, fill, thick: 16 })
 
 const ring = (x: number, y: number) =>
   piece({ outline: `M${x - 28} ${y}a28 28 0 1 0 56 0a28 28 0 1 0 -56 0ZM${x - 15} ${y}a15 15 0 1 1 30 0a15 15 0 1 1 -30 0Z`, fill: GOLD, thick: 6 })
