@@ -1,7 +1,7 @@
 import cors from '@fastify/cors'
 import formbody from '@fastify/formbody'
 import multipart from '@fastify/multipart'
-import fastify from 'fastify'
+import fastify, { type FastifyRequest } from 'fastify'
 import { attributes } from './attributes'
 import { categories } from './categories'
 import { serveClient } from './client'
@@ -20,6 +20,7 @@ import { orders } from './orders'
 import { servePages } from './pages'
 import { payments } from './payments'
 import { servePictures } from './pictures'
+import { servePush } from './push'
 import { Service, type Settings } from './service'
 import { shop } from './shop'
 import { uploads } from './uploads'
@@ -35,7 +36,9 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   const service = new Service(settings)
   fillIn(service)
 
-  const app = fastify({ logger: { level: 'error' }, bodyLimit: LARGEST_UPLOAD, forceCloseConnections: true })
+  // Addresses carry session tokens behind the question mark.
+  const serializers = { req: ({ method, url }: FastifyRequest) => ({ method, url: url.split('?')[0] }) }
+  const app = fastify({ logger: { level: 'error', serializers }, bodyLimit: LARGEST_UPLOAD, forceCloseConnections: true })
   app.addHook('onClose', async () => {
     await service.pictures.finish()
     service.store.close()
@@ -49,6 +52,7 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   ])
   servePictures(app, service)
   servePages(app, service)
+  servePush(app)
   if (clientDir) serveClient(app, clientDir)
   return app
 }

@@ -31,8 +31,8 @@ export function serveClient(app: FastifyInstance, folder: string) {
   app.get('/*', async (request, reply) => {
     const path = normalize(decodeURIComponent(request.url.split('?')[0]!))
     const asked = path === '/' || path.includes('..') ? undefined : await load(path)
-    // A missing asset is missing; anything else is a place inside the client.
-    if (!asked && extname(path)) return reply.code(404).send()
+    // What is missing on the server or among the assets is missing; anything else is a place inside the client.
+    if (!asked && (path.startsWith('/ruv/') || extname(path))) return reply.code(404).send()
     const file = asked ?? (await load('/index.html'))
     if (!file) return reply.code(404).send('The client has not been built.')
     const accepted = String(request.headers['accept-encoding'] ?? '')

@@ -107,25 +107,25 @@ export function answerCommands(app: FastifyInstance, service: Service, rooms: Co
       scripts.set(script, { ...scripts.get(script), ...handlers })
     }
   }
-  for (const [script, handlers] of scripts) {
-    app.post(`/ruv/${script}.php`, async (request, reply) => {
-      const isUpload = request.isMultipart()
-      try {
-        const { fields, file } = isUpload ? await parts(request) : { fields: form(request), file: undefined }
-        const dt = fields.dt ?? ''
-        // A script that takes one thing only has it under "".
-        const handler = Object.hasOwn(handlers, dt) ? handlers[dt]! : handlers['']
-        if (!handler) refuse(`服务器不认识这个请求：${dt.slice(0, 60)}`)
-        return await handler(new Call(service, service.originOf(request), fields, file))
-      } catch (error) {
-        const refusal = error instanceof Refusal ? error : undefined
-        if (!refusal) request.log.error({ script, message: (error as Error).message, stack: (error as Error).stack })
-        // An upload is judged by its status alone.
-        if (isUpload) reply.code(refusal ? 400 : 500)
-        return { code: refusal?.code ?? '0001', msg: refusal?.message ?? '服务器出错了，请稍后再试' }
-      }
-    })
-  }
+  app.post<{ Params: { script: string } }>('/ruv/:script', async (request, reply) => {
+    const script = request.params.script.replace(/\.php$/, '')
+    const isUpload = request.isMultipart()
+    try {
+      const { fields, file } = isUpload ? await parts(request) : { fields: form(request), file: undefined }
+      const dt = fields.dt ?? ''
+      const handlers = scripts.get(script) ?? {}
+      // A script that takes one thing only has it under "".
+      const handler = Object.hasOwn(handlers, dt) ? handlers[dt]! : handlers['']
+      if (!handler) refuse(`服务器不认识这个请求：${dt.slice(0, 60)}`)
+      return await handler(new Call(service, service.originOf(request), fields, file))
+    } catch (error) {
+      const refusal = error instanceof Refusal ? error : undefined
+      if (!refusal) request.log.error({ script, message: (error as Error).message, stack: (error as Error).stack })
+      // An upload is judged by its status alone.
+      if (isUpload) reply.code(refusal ? 400 : 500)
+      return { code: refusal?.code ?? '0001', msg: refusal?.message ?? '服务器出错了，请稍后再试' }
+    }
+  })
 }
 
 function form(request: FastifyRequest): Record<string, string> {
@@ -137,10 +137,14 @@ function form(request: FastifyRequest): Record<string, string> {
 async function parts(request: FastifyRequest) {
   const fields: Record<string, string> = {}
   let file: UploadedFile | undefined
-  for await (const part of request.parts()) {
-    if (part.type === 'file') file = { name: part.filename, type: part.mimetype, bytes: await part.toBuffer() }
-    // Browsers send the line breaks of a form as CR LF.
-    else fields[part.fieldname] = String(part.value).replaceAll('\r\n', '\n')
+  try {
+    for await (const part of request.parts()) {
+      if (part.type === 'file') file = { name: part.filename, type: part.mimetype, bytes: await part.toBuffer() }
+      // Browsers send the line breaks of a form as CR LF.
+      else fields[part.fieldname] = String(part.value).replaceAll('\r\n', '\n')
+    }
+  } catch {
+    refuse('文件太大，或者没有传完整，请重试')
   }
   return { fields, file }
 }

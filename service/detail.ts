@@ -1,4 +1,4 @@
-import { type Call, type Commands, read, refuse } from './commands'
+import { type Call, type Commands, done, read, refuse } from './commands'
 import { findItem, type Item, itemDetail, viewerOf } from './items'
 import type { User } from './service'
 import { quotaRefusal } from './shop'
@@ -37,18 +37,36 @@ function exportDetail(call: Call) {
   return { ...detailOf(call, user), userWeidian_access_token }
 }
 
+function detailOrCopy(call: Call) {
+  if (call.text('afterAuth') === 'yes') return exportDetail(call)
+  const isArticleCopy = call.text('dwyyy') === 'addToWode' && call.text('dwxxx') === 'tw'
+  if (!isArticleCopy) return detailOf(call, call.viewer())
+  copyArticle(call, findItem(call, call.number('spId')), call.user())
+  return { ...detailOf(call, call.user().id), msg: '已添加到您的店铺' }
+}
+
+/** What the outside shop platform knows the user by. */
+function platformToken(call: Call) {
+  const kept = call.store.get<{ access_token: string }>(
+    'select access_token from platform_tokens where user_id = ? and must_authorise = 0', call.actor(),
+  )
+  return read({ ifReAuth: kept ? 'no' : 'yes', userWeidian_access_token: kept?.access_token ?? '' })
+}
+
 export const detail: Commands = {
   at_get_detail_20161122: {
     getSpDetail_0111_061122: (call) => detailOf(call, call.viewer()),
   },
 
-  at_get_detail: {
-    getSpDetail_0111(call) {
-      if (call.text('afterAuth') === 'yes') return exportDetail(call)
-      const isArticleCopy = call.text('dwyyy') === 'addToWode' && call.text('dwxxx') === 'tw'
-      if (!isArticleCopy) return detailOf(call, call.viewer())
-      copyArticle(call, findItem(call, call.number('spId')), call.user())
-      return { ...detailOf(call, call.user().id), msg: '已添加到您的店铺' }
+  at_get_detail: { getSpDetail_0111: detailOrCopy },
+
+  at_new: { getSpDetail: detailOrCopy, getUserWeidianToken: platformToken },
+  at_get: { getUserWeidianToken_1210: platformToken },
+
+  at_update1: {
+    resetWeidianToken(call) {
+      call.store.run('update platform_tokens set must_authorise = 1 where user_id = ?', call.user().id)
+      return done()
     },
   },
 }

@@ -127,4 +127,10 @@ test('an export keeps the platform token for the one whom the item was shown to'
   expect(await ask('at_get_detail', request)).toMatchObject({ code: '017', c: 1, userWeidian_access_token: 'allowed' })
   expect(await ask('at_get_detail', { ...request, u_token: sp0.s.replace('-3-', '-1-') })).toMatchObject({ code: '0001' })
   expect(await ask('at_get_detail', { ...request, afterAuth: 'no' })).not.toHaveProperty('userWeidian_access_token')
+
+  const { userToken, userId } = await login('zhuanzhuan')
+  const kept = () => ask('at_get', { dt: 'getUserWeidianToken_1210', userId })
+  expect(await kept()).toMatchObject({ ifReAuth: 'no', userWeidian_access_token: 'allowed' })
+  await ask('at_update1', { dt: 'resetWeidianToken', userToken, userId })
+  expect(await kept()).toMatchObject({ ifReAuth: 'yes', userWeidian_access_token: '' })
 })
