@@ -14,6 +14,7 @@ if (isDev) {
   const { createServer } = await import('vite')
   const vite = await createServer({ server: { middlewareMode: true, hmr: { server: app.server } }, appType: 'spa' })
   app.setNotFoundHandler((request, reply) => {
+    if (request.url.startsWith('/ruv/')) return reply.code(404).send()
     reply.hijack()
     vite.middlewares(request.raw, reply.raw)
   })
