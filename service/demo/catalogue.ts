@@ -17,14 +17,17 @@ export interface CatalogueItem {
   paragraphs?: string[]
 }
 
+type Colours = readonly (readonly [name: string, colour: string])[]
+
 interface Model {
   goods: Goods
   noun: string
   category: string
   price: number
   sizes: string[]
-  /** What it is always made of. */
+  /** What it is always made of, and the colours of that. */
   cloth?: Cloth
+  colours?: Colours
 }
 
 interface Cloth {
@@ -33,10 +36,11 @@ interface Cloth {
   feel: string
 }
 
-const COLOURS = [
+const COLOURS: Colours = [
   ['雾霾蓝', '#7d94ad'], ['燕麦色', '#d8c7ac'], ['砖红色', '#a8503f'], ['墨绿色', '#3f5b4c'], ['奶油白', '#efe6d8'],
   ['焦糖色', '#b3703c'], ['豆沙粉', '#cf9a94'], ['炭灰色', '#55565c'], ['芥末黄', '#cfa03f'], ['浅紫色', '#a99bc0'],
-] as const
+]
+const DENIM_COLOURS: Colours = [['深蓝色', '#3f5a80'], ['浅蓝色', '#8fabc9'], ['黑灰色', '#4a4b52'], ['复古蓝', '#6484a8']]
 
 const CLOTHES_SIZES = ['S', 'M', 'L', 'XL']
 const WAISTS = ['26', '27', '28', '29', '30']
@@ -51,7 +55,7 @@ const CLOTHES: Model[] = [
   { goods: 'blouse', noun: '泡泡袖上衣', category: '上衣', price: 79, sizes: CLOTHES_SIZES },
   { goods: 'coat', noun: '中长款大衣', category: '外套', price: 269, sizes: CLOTHES_SIZES, cloth: WOOL },
   { goods: 'knit', noun: '宽松毛衣', category: '上衣', price: 98, sizes: ['均码'], cloth: KNIT },
-  { goods: 'jeans', noun: '高腰直筒裤', category: '裤装', price: 109, sizes: WAISTS, cloth: DENIM },
+  { goods: 'jeans', noun: '高腰直筒裤', category: '裤装', price: 109, sizes: WAISTS, cloth: DENIM, colours: DENIM_COLOURS },
   { goods: 'skirt', noun: '半身裙', category: '半身裙', price: 88, sizes: CLOTHES_SIZES },
   { goods: 'tshirt', noun: '短袖T恤', category: '上衣', price: 45, sizes: CLOTHES_SIZES },
   { goods: 'trousers', noun: '阔腿西裤', category: '裤装', price: 118, sizes: CLOTHES_SIZES },
@@ -97,7 +101,7 @@ function product(index: number, models: Model[], cloths: Cloth[], prefix: string
   const model = at(models, index)
   const round = Math.floor(index / models.length)
   const cloth = model.cloth ?? at(cloths, index + round)
-  const colours = [0, 3, 6].map((step) => at(COLOURS, index * 7 + round + step))
+  const colours = [0, 3, 6].map((step) => at(model.colours ?? COLOURS, index * 7 + round + step))
   const name = `${at(FITS, index + 2 * round)}${cloth.name}${model.noun}`
   const price = model.price + ((index * 13) % 5) * 10 - round
   const hasChoices = index % 3 === 0
