@@ -51,13 +51,22 @@ export default async function lists({ signedIn, dataDir }) {
   const many = await memory()
   frames.sort((a, b) => a - b)
 
-  let answered = 0
-  page.on('response', (response) => {
-    if (response.url().endsWith('at_get_20161129.php')) answered = Date.now()
-  })
-  await feed.getByRole('button', { name: '商品', exact: true }).click()
-  await page.waitForFunction(() => !document.querySelector('[data-screen=tab-kanxinkuan] [aria-busy=true]'), undefined, { polling: 'raf' })
-  const shown = Date.now() - answered
+  // From the answer's last byte to the frame that shows another first card.
+  const shown = await feed.getByRole('button', { name: '商品', exact: true }).evaluate(
+    (tab) =>
+      new Promise((resolve) => {
+        const first = () => document.querySelector('[data-screen=tab-kanxinkuan] article')?.id
+        const before = first()
+        performance.clearResourceTimings()
+        const look = (now) => {
+          const answer = performance.getEntriesByType('resource').find(({ name }) => name.endsWith('at_get_20161129.php'))
+          if (answer && first() && first() !== before) resolve(now - answer.responseEnd)
+          else requestAnimationFrame(look)
+        }
+        tab.click()
+        requestAnimationFrame(look)
+      }),
+  )
   await page.context().close()
 
   return [
