@@ -49,6 +49,7 @@ export default async function lists({ signedIn, dataDir }) {
     FLING,
   )
   const many = await memory()
+  // A frame takes whole sixtieths of a second; what is beside them is the clock.
   frames.sort((a, b) => a - b)
 
   // From the answer's last byte to the frame that shows another first card.
@@ -70,7 +71,7 @@ export default async function lists({ signedIn, dataDir }) {
   await page.context().close()
 
   return [
-    { what: `Longest frame while scrolling ${CARDS} cards`, value: frames.at(-1), unit: 'ms', limit: 50 },
+    { what: `Longest frame while scrolling ${CARDS} cards`, value: Math.round(frames.at(-1)), unit: 'ms', limit: 50 },
     { what: '95 in 100 frames took', value: frames[Math.floor(frames.length * 0.95)], unit: 'ms', limit: 17 },
     { what: 'Memory after them, against after 100 cards', value: many / few, unit: 'times', limit: 1.5 },
     { what: 'From the answer to the new list after a tap on a tab', value: shown, unit: 'ms', limit: 100 },
