@@ -172,6 +172,8 @@ test('a shop opens for those whom the merchant has admitted, and asks again afte
   await context.setOffline(true)
   await openPage(page, 'tab-kanxinkuan', merchant)
   await expect(page.getByText('网络连接故障').first()).toBeVisible()
+  await page.locator('[data-screen=tab-kanxinkuan]').last().getByRole('button', { name: '商品', exact: true }).tap()
+  await expect.poll(() => asked.filter((dt) => dt === 'check_is_guanZhu').length).toBe(2)
   await context.setOffline(false)
   await onCommand(page, 'check_is_guanZhu', (route) =>
     route.fulfill({ json: { code: '017', msg: '', isGuanzhu: 'no', is_daita_shenhe: 'no', is_daiwo_shenhe: '0' } }),

@@ -34,13 +34,15 @@ export interface ItemListOptions {
   tips: { guanzhu: string; wode: string }
   /** What requests carry beside the usual. */
   fields?: Fields
+  /** Says whether the viewer may see the list. Before that nothing of it is loaded. */
+  admits?: () => Promise<boolean>
 }
 
 /** Lists that can't leave their scope. */
 const FIXED: Record<string, Scope> = { showWodeShouCang: 'shoucang', showWodeZhuanFa: 'zhuanfa' }
 
 /** A list of items in pages, with its tabs and its search. */
-export function useItemList({ tabs = itemTabs, tips, fields }: ItemListOptions) {
+export function useItemList({ tabs = itemTabs, tips, fields, admits = async () => true }: ItemListOptions) {
   const { ask } = useServer()
 
   const question = reactive({
@@ -90,17 +92,19 @@ export function useItemList({ tabs = itemTabs, tips, fields }: ItemListOptions) 
     },
   })
 
+  const load = async () => (await admits()) && list.reload()
+
   /** Loads the list anew. A search holds for the list that it has brought, not for the next. */
   function reload() {
     question.scope = FIXED[question.mode] ?? question.scope
     if (question.search) toast('您刚才的搜索关键词已复原重置')
     question.search = ''
-    return list.reload()
+    return load()
   }
 
   function search(text: string) {
     Object.assign(question, { search: text, category: '0' })
-    return list.reload()
+    return load()
   }
 
   function select(value: ItemTab['value']) {

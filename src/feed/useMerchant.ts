@@ -31,20 +31,26 @@ export function useMerchant(items: ItemList) {
   const detail = ref<MerchantDetail>()
   const mayWrite = ref(false)
   const isChecking = ref(false)
-  let isAdmitted = false
+  /** Other lists than a shop are open to everybody. */
+  let admission: Promise<boolean> | undefined = Promise.resolve(true)
   let visit = new AbortController()
 
   async function enter(command: Command, { loads = true } = {}) {
     visit.abort()
     visit = new AbortController()
-    items.list.clear()
-    items.question.mode = 'showSj'
+    admission = undefined
     opening.value = command
     detail.value = undefined
-    mayWrite.value = isAdmitted = false
+    mayWrite.value = false
+    items.list.clear()
+    items.select('suoyou')
+    Object.assign(items.question, { mode: 'showSj', owner: userId.value, scope: 'wode', search: '' })
     loadDetail()
-    await check(loads)
+    await (loads ? items.reload() : admits())
   }
+
+  /** Whether the viewer may see the items. Where no answer came, the next wish to see them asks again. */
+  const admits = () => (admission ??= check())
 
   const signal = () => AbortSignal.any([visit.signal, screen.signal])
 
@@ -58,7 +64,7 @@ export function useMerchant(items: ItemList) {
     return reply
   }
 
-  async function check(loads = true) {
+  async function check() {
     const isOver = signal()
     isChecking.value = true
     const reply = await ask<GzState>(
@@ -66,32 +72,22 @@ export function useMerchant(items: ItemList) {
       { dt: 'check_is_guanZhu', isGzUserId: userId.value, userId: store.get('userId') },
       { ok: '017', refused: false, signal: isOver },
     )
-    if (isOver.aborted) return
+    if (isOver.aborted) return false
     isChecking.value = false
-    if (!reply) return
+    if (!reply) {
+      admission = undefined
+      return false
+    }
 
     const waitsForViewer = String(reply.is_daiwo_shenhe) === '0'
     mayWrite.value = !waitsForViewer
-    if (reply.isGuanzhu !== 'yes' && !waitsForViewer) {
-      toast('您尚未成为该商家的分销商')
-      return screen.back()
-    }
-    isAdmitted = true
-    Object.assign(items.question, { owner: userId.value, scope: 'wode' })
-    items.select('suoyou')
-    if (loads) await items.reload()
+    if (reply.isGuanzhu === 'yes' || waitsForViewer) return true
+    toast('您尚未成为该商家的分销商')
+    screen.back()
+    return false
   }
 
-  return {
-    opening,
-    userId,
-    detail,
-    mayWrite,
-    isChecking,
-    enter,
-    loadDetail,
-    reload: () => (isAdmitted ? items.reload() : check()),
-  }
+  return { opening, userId, detail, mayWrite, isChecking, enter, admits, loadDetail }
 }
 
 export type Merchant = ReturnType<typeof useMerchant>
