@@ -22,12 +22,13 @@ export function useEditors(
   const { ask } = useServer()
   const { signal } = useScreen()
 
-  function openEditor(reply: SpDetailReply, item: SpRecord, order: string, more: Fields) {
+  function openEditor(reply: SpDetailReply, item: SpRecord, order: string, duration: number, more: Fields) {
     const isArticle = kindOf(reply.sp0) === '4'
     a_js.openScreen({
       id: isArticle ? 'fabu_tuiwen_D' : 'fabu_shangpinD',
       page: isArticle ? 'fabu_tuiwen' : 'fabu_shangpin',
       animation: 'pop-in',
+      duration,
       tellExisting: true,
       command: {
         dt: 'showEditSp',
@@ -76,7 +77,7 @@ export function useEditors(
     )
     if (!reply) return
     if (isCopiedByServer) toast(reply.msg)
-    else openEditor(reply, item, order, { addToMy: 'yes', paramsAddNew: quota })
+    else openEditor(reply, item, order, 300, { addToMy: 'yes', paramsAddNew: quota })
   }
 
   async function edit(item: SpRecord) {
@@ -86,7 +87,7 @@ export function useEditors(
       { dt: 'getSpDetail_0111_061122', spId: item.sp_id, userId: store.get('userId'), dw: order, dwm: 'memo' },
       { ok: '017', refused: '网络不畅，再试一下？2', failed: '网络连接故障, 重新试一下2' },
     )
-    if (reply) openEditor(reply, item, order, { addToMy: 'no' })
+    if (reply) openEditor(reply, item, order, 200, { addToMy: 'no' })
   }
 
   return { copyToMyShop, edit }
