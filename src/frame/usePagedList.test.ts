@@ -103,3 +103,13 @@ test('a closed screen and a cleared list take no answer', async () => {
   await last().answer('ab')
   expect(shown()).toBe('')
 })
+
+test('a list is empty, not at its end, when its last item goes while a page is on its way', async () => {
+  const { list, last } = listOf()
+  list.reload()
+  await last().answer('a')
+  list.more()
+  list.update(() => undefined)
+  await last().answer('')
+  expect(list.state.value).toBe('empty')
+})

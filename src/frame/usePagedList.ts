@@ -74,7 +74,7 @@ export function usePagedList<Item, Question>({ question, load, keyOf }: Options<
     }
     next++
     items.value = withNew(items.value, found)
-    state.value = found.length ? 'open' : 'ended'
+    state.value = found.length ? 'open' : items.value.length ? 'ended' : 'empty'
   }
 
   /** Puts in each item's place what `change` makes of it. One that it makes nothing of goes. */
