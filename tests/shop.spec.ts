@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './fixtures'
+import { expect, PHONES, test } from './fixtures'
+import { fingersOn } from './touch'
 
 const cards = (page: Page) => page.getByRole('article')
 
@@ -82,4 +83,29 @@ test('the editors find the categories of whoever is signed in', async ({ signIn,
   await page.reload()
   await expect(cards(page).first()).toBeVisible()
   expect(await stored()).toEqual(['', ''])
+})
+
+test('whoever signs in next on the same phone finds only their own shop', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  await expect(cards(page).first()).toBeVisible()
+  await answer(page, 'getMyDetail_1208', { code: '9991', msg: '登录已失效' })
+  await page.getByRole('button', { name: '关注', exact: true }).tap()
+  await page.getByPlaceholder('请输入手机号').fill(PHONES.xinshou)
+  await page.getByPlaceholder('请输入密码').fill('demo123')
+  await page.unrouteAll()
+  await page.getByRole('button', { name: '登录', exact: true }).tap()
+  await expect(page.getByRole('heading', { name: '新手小店' })).toBeVisible()
+  await expect(page.getByText('您尚未发布内容')).toBeVisible()
+  await expect(cards(page)).toHaveCount(0)
+})
+
+test('a pull-down brings what the start did not get, the banner too', async ({ signIn, page }) => {
+  await answer(page, 'getUserDetail_0217', 'nothing')
+  await answer(page, 'getXinKuanFromAuser_ALL_GUANZHU', 'nothing')
+  await signIn('yipin')
+  await expect(page.getByText('网络好像连不上了,重新试一下...')).toBeVisible()
+  await page.unrouteAll()
+  await (await fingersOn(page)).drag([[200, 120], [200, 420]])
+  await expect(page.getByRole('heading', { name: '衣品工厂店' })).toBeVisible()
+  await expect(cards(page).first()).toBeVisible()
 })
