@@ -75,6 +75,16 @@ test('a refused registration keeps what was typed, and two taps ask once', async
   expect(await token(page)).toBe('toReg')
 })
 
+test('what needs a network says so without one', async ({ page }) => {
+  const reset = await open(page, '忘记密码', 'forget_password')
+  await reset.locator('#userMobile').fill(PHONES.zhuanzhuan)
+  await page.context().setOffline(true)
+  await reset.locator('#resetPwd').tap()
+  await expect(page.getByRole('alertdialog')).toContainText('网络连接故障, 重新试一下')
+  await page.getByRole('button', { name: 'OK' }).tap()
+  await expect(reset.locator('#userMobile')).toHaveValue(PHONES.zhuanzhuan)
+})
+
 test('one SMS code a minute, also when the request fails', async ({ page }) => {
   await page.clock.install()
   const reset = await open(page, '忘记密码', 'forget_password')

@@ -1,5 +1,8 @@
-import { defineAsyncComponent, markRaw, reactive, shallowReactive, type Component } from 'vue'
+import { markRaw, reactive, shallowReactive, type Component } from 'vue'
+import ActionSheet from './ActionSheet.vue'
 import { holdBack } from './back'
+// Not fetched when they are needed: much of what they say is that there is no network.
+import MessageBox from './MessageBox.vue'
 
 interface Notice {
   key: number
@@ -88,9 +91,6 @@ export function ask<Answer>(component: Component, props: Record<string, unknown>
     shown.questions.push({ key, component: markRaw(component), props, answer })
   })
 }
-
-const MessageBox = defineAsyncComponent(() => import('./MessageBox.vue'))
-const ActionSheet = defineAsyncComponent(() => import('./ActionSheet.vue'))
 
 interface Box {
   title?: string
