@@ -1,4 +1,4 @@
-/** No answer, an answer too late, or an answer that isn't JSON. `cancelled`: the caller no longer wants it. */
+/** No good answer in time: an HTTP error and anything but JSON are none. `cancelled`: the caller no longer wants it. */
 export class RequestFailed extends Error {
   constructor(
     message: string,
@@ -28,6 +28,7 @@ export async function postForm<Reply>(
       body: formText(fields),
       signal: signal ? AbortSignal.any([signal, limit]) : limit,
     })
+    if (!response.ok) throw new Error(`status ${response.status}`)
     const reply: unknown = await response.json()
     if (typeof reply !== 'object' || reply === null) throw new TypeError('not a record')
     return reply as Reply
