@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { toast } from '@/platform/dialogs'
 import { type Command, type ScreenStyle, screens, useScreen } from '@/platform/screens'
+import { store } from '@/platform/store'
 import * as a_js from './a_js'
 import { useServer } from './ask'
 import { badges } from './badges'
@@ -46,13 +47,13 @@ export function useTabs({ publish }: { publish: () => void }) {
 
     const existing = screens.find(tab.page)
     const target = existing ?? create(tab.page, tab.created())
-    if (tab.page === SHOP && shown.value === SHOP && publishes) publish()
     screens.fire(SHOP, { dt: 'close_fabu_wenan_btn__inparam' })
     if (tab.needsLogin && a_js.check_if_logined() === 'no') {
       toLogin()
       return
     }
 
+    if (tab.page === SHOP && shown.value === SHOP && publishes) publish()
     if (tab.again && (existing || tab.againAtOnce)) target.fire(tab.again())
     if (tab.page === SHOP && shopIsStale) {
       shopIsStale = false
@@ -79,10 +80,13 @@ export function useTabs({ publish }: { publish: () => void }) {
     )
 
   function checkSession() {
+    const asked = store.get('userToken')
     void askMyDetail((reply) => {
-      if (reply.code !== '9991') return
+      // Who has signed in meanwhile has another session.
+      if (reply.code !== '9991' || store.get('userToken') !== asked) return
       toast(reply.msg)
-      a_js.gotoLogin()
+      // The registration may lie over it.
+      if (!screens.find('login')?.look.visible) a_js.gotoLogin()
     })
   }
 
