@@ -1,3 +1,4 @@
+import type { Request } from '@playwright/test'
 import { expect, PHONES, test } from './fixtures'
 
 const header = 'header.title-bar'
@@ -20,8 +21,27 @@ test('sign in, then all five tabs', async ({ page }) => {
     await page.getByRole('button', { name: tab, exact: true }).click()
     await expect(page.locator(header).first().getByRole('heading')).toHaveText(title)
   }
-  await page.getByRole('button', { name: '订单', exact: true }).click()
-  await expect(page.getByRole('button', { name: '收到的' })).toBeVisible()
+  const orders = page.getByRole('button', { name: '订单', exact: true })
+  await orders.click()
+  await page.getByRole('button', { name: '提交的' }).click()
+  await page.getByRole('button', { name: '我的', exact: true }).click()
+  await orders.click()
+  await expect(page.getByRole('button', { name: '收到的' })).toHaveClass('chosen')
+})
+
+test('what comes up by itself waits until the user is back at the tabs', async ({ page }) => {
+  await page.clock.install()
+  await page.goto('/')
+  await page.locator('#account').fill(PHONES.zhuanzhuan)
+  await page.locator('#password').fill('demo123')
+  await page.locator('#login').click()
+  await page.getByRole('button', { name: '邀请关注' }).click()
+  const invitation = page.locator('[data-screen=yaoqing]')
+  await expect(invitation).toBeVisible()
+  await page.clock.fastForward(5000)
+  await page.goBack()
+  await expect(invitation).toHaveCount(0)
+  await expect(page.getByText('点这里发布商品')).toBeVisible()
 })
 
 test('a second tap on the shop publishes, after the server has allowed it', async ({ signIn }) => {
@@ -44,6 +64,8 @@ test('without a network: one check for each tap on the cover, then the shop', as
   let isCut = true
   await page.route('**/at_0217.php', (route) => {
     checks += 1
+    // What stands in for the server's answer is none.
+    if (checks === 1) return route.fulfill({ status: 502, json: { code: '0001' } })
     return isCut ? route.abort() : route.continue()
   })
   await page.reload()
@@ -86,6 +108,30 @@ test('a session that the server has ended leads to the login screen', async ({ s
   await page.getByRole('button', { name: '通讯录', exact: true }).click()
   await expect(page.getByText('登录已失效，请重新登录')).toBeVisible()
   await expect(page.locator('[data-screen=login]')).toBeVisible()
+})
+
+test('an answer about the session before leaves the new one alone', async ({ page }) => {
+  await page.goto('/')
+  await expect(page.locator('#account')).toBeVisible()
+  await page.goBack()
+  const isOld = (request: Request) => request.postData()?.includes('userToken=toReg') ?? false
+  let answer = () => {}
+  const late = new Promise<void>((resolve) => (answer = resolve))
+  await page.route('**/at_get.php', async (route) => {
+    if (isOld(route.request())) await late
+    await route.continue()
+  })
+  await page.getByRole('button', { name: '我的', exact: true }).click()
+  await page.locator('#account').fill(PHONES.zhuanzhuan)
+  await page.locator('#password').fill('demo123')
+  await page.locator('#login').click()
+  await expect(page.getByText('转转小店').first()).toBeVisible()
+  const answered = page.waitForResponse((response) => isOld(response.request()))
+  answer()
+  await (await answered).finished()
+  await page.getByRole('button', { name: '关注', exact: true }).click()
+  await expect(page.getByRole('heading', { name: '禾栈助手' })).toBeVisible()
+  await expect(page.locator('[data-screen=login]')).toHaveCount(0)
 })
 
 test('installed, it starts without a network: with the retry cover', async ({ browser, server }) => {
