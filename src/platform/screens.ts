@@ -26,7 +26,6 @@ const pages = new Map<string, PageLoader>()
 const open = shallowReactive<Screen[]>([])
 const launch = shallowRef<Screen>()
 let made = 0
-let topmost = 0
 
 /** One page at work under an id. Lives from its creation to its closing, and all that it started ends with it. */
 export class Screen {
@@ -75,7 +74,10 @@ export class Screen {
 
   show(animation: Animation = 'slide-in-right', duration = 250) {
     if (this.isClosed) return
-    Object.assign(this.look, { animation, duration, order: ++topmost, visible: true })
+    // Above the screens in view, and never so high that a dialog would lie below.
+    const others = open.filter((screen) => screen !== this && screen.look.visible)
+    const order = 1 + Math.max(0, ...others.map((screen) => screen.look.order))
+    Object.assign(this.look, { animation, duration, order, visible: true })
     this.takeBack()
   }
 
