@@ -102,6 +102,20 @@ test('a page that does not arrive says so and can be asked for again', async ({ 
   await expect(page.locator('#account')).toBeVisible()
 })
 
+test('the page stays as wide as the phone while a screen slides in', async ({ page }) => {
+  await page.goto('/')
+  await expect(page.locator('#account')).toBeVisible()
+  const widest = page.evaluate(async () => {
+    const widths = []
+    for (const end = performance.now() + 600; performance.now() < end; await new Promise(requestAnimationFrame)) {
+      widths.push(document.documentElement.scrollWidth)
+    }
+    return Math.max(...widths)
+  })
+  await page.getByRole('button', { name: '注册账号' }).tap()
+  expect(await widest).toBe(390)
+})
+
 test('a session that the server has ended leads to the login screen', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   await page.route('**/at_get.php', (route) => route.fulfill({ json: { code: '9991', msg: '登录已失效，请重新登录' } }))
