@@ -42,7 +42,7 @@ const DEFAULTS: Record<string, string> = { user_birth_nian: '1990', user_birth_y
 
 function keep(key: string, value: unknown) {
   const isGiven = value != null && value !== 'null' && value !== 'undefined' && !(Number(value) <= 0)
-  store.set(key, key in DEFAULTS && !isGiven ? DEFAULTS[key] : value)
+  store.set(key, key in DEFAULTS && !isGiven ? DEFAULTS[key] : (value ?? ''))
 }
 
 /** Stores the server's answer as the session. */
