@@ -37,13 +37,20 @@ export function listenForBack() {
   // After a reload the entries of the former page life are still there, without anybody behind them.
   const left = history.state?.depth ?? 0
   if (left > 0) travel(-left)
-  addEventListener('popstate', ({ state }) => {
+  addEventListener('popstate', ({ state, hasUAVisualTransition }) => {
+    if (hasUAVisualTransition) skipMotion()
     const before = depth
     depth = state?.depth ?? 0
     if (travelling) arrive()
     else if (depth < before) levels.at(-1)?.action()
     plan()
   })
+}
+
+/** After a swipe the phone has moved the screen out itself: it must not come back to leave once more. */
+function skipMotion() {
+  document.body.classList.add('still')
+  setTimeout(() => document.body.classList.remove('still'), 100)
 }
 
 /** Bundles the changes of one tap: closing one screen and opening the next leaves the history as it is. */
