@@ -125,6 +125,12 @@ test('a forgotten password is replaced by a new one, which signs in', async ({ p
   await expect(reset).toHaveCount(0)
   expect(await token(page)).not.toBe('toReg')
 
+  // Back from the login screen is the way in now, too.
+  await page.goBack()
+  await expect(screenOf(page, 'tab-dianpu').getByText('转转小店').first()).toBeVisible()
+
+  await page.evaluate(() => localStorage.clear())
+  await page.reload()
   await fill(page, 'login', { account: PHONES.zhuanzhuan, password: 'new12345' })
   await page.getByRole('button', { name: '登录', exact: true }).tap()
   await expect(screenOf(page, 'login')).toHaveCount(0)
