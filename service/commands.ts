@@ -83,7 +83,7 @@ export class Call {
 
   /** Who acts: the signed-in user. Some screens send no token at all: then the user whom they name. */
   actor(): number {
-    if (this.has('userToken')) return this.user().id
+    if (this.has('userToken') || this.has('s3')) return this.user().id
     const named = this.store.get<{ id: number }>('select id from users where id = ?', this.number('userId'))
     return named?.id ?? refuse('请先登录', '9991')
   }

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { expect, test } from 'vitest'
 import { useServer } from './testServer'
 
@@ -13,6 +14,17 @@ test('a session holds over a restart, for its own user alone', async () => {
   expect(await check(session)).toMatchObject({ code: '0000' })
   expect(await check({ ...session, userId: '1' })).toMatchObject({ code: '9991' })
   expect(await check({ userId: 'null', userToken: 'null' })).toMatchObject({ code: '9991' })
+})
+
+test('a signature stands for the token, a forged one for nobody', async () => {
+  const { userId, userToken } = await login('zhuanzhuan')
+  const s3 = createHash('md5').update(`${userId}${userToken}1`).digest('hex')
+  const signed = { s99: '', s1: String(userId), s2: String(userToken), s3, s4: '1' }
+  expect(await ask('at_new', { dt: 'tokenLogin', ...signed })).toMatchObject({ code: '0000' })
+  expect(await ask('at_new', { dt: 'tokenLogin', ...signed, s1: '1' })).toMatchObject({ code: '9999' })
+  const like = { dt: 'doLikeIt_20160531', beiLikeSpid: '1', dw: 'addLikeIt' }
+  expect(await ask('at_new', { ...like, ...signed })).toMatchObject({ code: '0000' })
+  expect(await ask('at_new', { ...like, ...signed, s4: '2' })).toMatchObject({ code: '9991' })
 })
 
 test('what it cannot answer is refused with a word', async () => {

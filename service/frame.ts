@@ -64,6 +64,8 @@ export const frame: Commands = {
       return changed({ msg: '密码已修改' })
     },
 
+    tokenLogin: (call) => (call.signedIn() ? done() : refuse('登录已失效，请重新登录', '9999')),
+
     // Registration has completed the follow already.
     addGuangzhuFromReg2: () => ({ code: '0002', msg: '' }),
   },
