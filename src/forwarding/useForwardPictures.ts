@@ -6,37 +6,41 @@ import { forwardPasses } from './compress'
 import { pickPictures } from './pickPictures'
 import type { GridPicture } from './PictureGrid.vue'
 
+interface ForwardPicture extends GridPicture {
+  /** Where the server has it; none for what the user has added. */
+  source?: string
+}
+
 const MOST = 9
 let made = 0
 
 /** The pictures that go along with a forward: the item's own, fetched one after another, and what the user adds. */
 export function useForwardPictures() {
   const { signal } = useScreen()
-  const all = shallowReactive<GridPicture[]>([])
+  const all = shallowReactive<ForwardPicture[]>([])
   const isFetching = ref(false)
   let latest = new AbortController()
 
-  const shown = computed(() => all.filter(({ file }) => file))
-  /** How many are not there yet, and how many have not come at all. */
-  const coming = computed(() => (isFetching.value ? all.length - shown.value.length : 0))
-  const lost = computed(() => (isFetching.value ? 0 : all.length - shown.value.length))
-  const canAdd = computed(() => !isFetching.value && all.length < MOST)
+  /** What is on its way has its place; what has not come at all has none. */
+  const shown = computed(() => all.filter(({ file }) => file || isFetching.value))
+  const lost = computed(() => all.length - shown.value.length)
+  const canAdd = computed(() => all.length < MOST)
 
-  const slot = (picture: Omit<GridPicture, 'key'>) => shallowReactive<GridPicture>({ key: ++made, ...picture })
+  const slot = (picture: Omit<ForwardPicture, 'key'>) => shallowReactive<ForwardPicture>({ key: ++made, ...picture })
 
   /** Starts over with another item's pictures. */
   function show(addresses: string[]) {
     latest.abort()
-    all.splice(0, all.length, ...addresses.slice(0, MOST).map((address) => slot({ address })))
+    all.splice(0, all.length, ...addresses.slice(0, MOST).map((source) => slot({ source })))
     return fetchMissing()
   }
 
   async function fetchMissing() {
     const current = (latest = new AbortController())
-    const source = { signal: AbortSignal.any([signal, current.signal]), queue: openQueue() }
+    const options = { signal: AbortSignal.any([signal, current.signal]), queue: openQueue() }
     isFetching.value = true
-    const fetchInto = async (picture: GridPicture) => {
-      picture.file = await fetchPicture(picture.address!, source)
+    const fetchInto = async (picture: ForwardPicture) => {
+      picture.file = await fetchPicture(picture.source!, options)
     }
     await Promise.allSettled(all.filter(({ file }) => !file).map(fetchInto))
     if (current === latest) isFetching.value = false
@@ -50,5 +54,5 @@ export function useForwardPictures() {
     }
   }
 
-  return { all, shown, coming, lost, canAdd, show, fetchMissing, remove, add }
+  return { all, shown, lost, canAdd, show, fetchMissing, remove, add }
 }
