@@ -60,7 +60,13 @@ test('two pictures out, one of the user’s own in; then on to the messaging app
   expect(saved).toHaveLength(7)
   expect(logged).toHaveLength(1)
   await page.getByRole('button', { name: '取消' }).click()
-  await expect(page.getByRole('button', { name: '转发朋友圈' })).toBeEnabled()
+
+  // Left while the end is being told: the offer stays away from the feed.
+  await page.getByRole('button', { name: '转发朋友圈' }).click()
+  await expect(page.getByText('图片已存相册')).toBeVisible()
+  await page.getByRole('button', { name: '返回' }).last().dispatchEvent('click')
+  await page.waitForTimeout(2000)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
 test('a network cut in the middle: what is missing is said, and can be tried again', async ({ signIn, context }) => {
@@ -84,6 +90,17 @@ test('a network cut in the middle: what is missing is said, and can be tried aga
   await context.setOffline(true)
   await page.getByRole('button', { name: '下载图文' }).click()
   await expect.poll(() => saved.length).toBe(18)
+})
+
+test('a full phone makes room, and forwards all the same', async ({ signIn, context, server }) => {
+  const page = await signIn('zhuanzhuan')
+  const saved = savedPictures(page)
+  const devtools = await context.newCDPSession(page)
+  await devtools.send('Storage.overrideQuotaForOrigin', { origin: server, quotaSize: 300_000 })
+  await forwardNine(page)
+  await page.getByRole('button', { name: '下载图文' }).click()
+  await expect(page.getByText('图片已存相册')).toBeVisible()
+  expect(saved).toHaveLength(9)
 })
 
 test.describe('on an iPhone', () => {

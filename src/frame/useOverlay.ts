@@ -7,14 +7,14 @@ interface Overlay extends Pick<NewScreen, 'id' | 'page' | 'style' | 'args'> {
 
 /**
  * The one screen that the launch screen has laid over itself. While there is one, no other opens; a tap beside it
- * closes it, and however it closes, mask and place are free again.
+ * closes it, and however it closes, mask and place are free again. Nothing opens over a screen that has been left.
  */
 export function useOverlay() {
   const screen = useScreen()
   let current: Screen | undefined
 
   function open({ mask = 'dim', animation = 'fade-in', ...overlay }: Overlay) {
-    if (current) return
+    if (current || screen.isClosed) return
     const opened = screens.create({ ...overlay, style: { background: 'transparent', ...overlay.style }, opener: screen })
     current = opened
     screen.look.mask = mask
