@@ -25,7 +25,7 @@ test('the tapped picture opens; a swipe shows the next, and that one is saved in
   const fetched = page.waitForRequest(original)
   const [file] = await Promise.all([page.waitForEvent('download'), page.getByRole('button', { name: '保存' }).tap()])
   await fetched
-  expect(file.suggestedFilename()).toMatch(/^[0-9a-f]{32}\.jpg$/)
+  expect(file.suggestedFilename()).toMatch(/^[0-9a-f]{32}\d+\.jpg$/)
   await expect(page.getByText('图片已保存至相册')).toBeVisible()
 
   await page.goBack()

@@ -42,6 +42,8 @@ export function openAlbum(): Album {
 /** Hands a file to the browser's downloads, which is where the phone's gallery finds it. */
 export function saveFile(file: File) {
   const address = URL.createObjectURL(file)
-  Object.assign(document.createElement('a'), { href: address, download: file.name }).click()
+  // The time in the name: some phones ask before they save a name for the second time.
+  const name = file.name.replace(/(?=\.\w+$)/, String(Date.now()))
+  Object.assign(document.createElement('a'), { href: address, download: name }).click()
   setTimeout(() => URL.revokeObjectURL(address), 60_000)
 }
