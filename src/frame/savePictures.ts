@@ -61,7 +61,7 @@ export async function saveToGallery(addresses: readonly string[], options: Waite
   wait.close()
   if (lost.length === 0 || signal?.aborted) return lost.length === 0
 
-  const answer = await confirm(`图片 ${lost.join('、')} 没有保存成功。检查一下网络，再试一次？`, ['取消', '重试'], { signal })
+  const answer = await confirm(`图片 ${lost.join('、')} 没有保存成功，再试一次？`, ['取消', '重试'], { signal })
   const rest = addresses.map((address, index) => (lost.includes(index + 1) ? address : ''))
   return answer === 1 && saveToGallery(rest, options)
 }
