@@ -112,10 +112,8 @@ test('a scanner reads the QR card, shown or shared; its address stays out of the
   const { userId_qr_md5: key } = await askDetail(page, { dt: 'getUserDetail_0217', userId, visitorUserId: userId })
   expect(await readQrCode(await page.screenshot())).toBe(key)
 
-  await expect(async () => {
-    await page.getByRole('button', { name: '分享' }).last().tap()
-    expect(await page.evaluate(() => window.shared[0]?.files?.[0]?.size)).toBeGreaterThan(0)
-  }).toPass()
+  await page.getByRole('button', { name: '分享' }).last().tap()
+  await expect.poll(() => page.evaluate(() => window.shared[0]?.files?.[0]?.size)).toBeGreaterThan(0)
   const file = await page.evaluate(async () => [...new Uint8Array(await window.shared[0]!.files![0]!.arrayBuffer())])
   expect(await readQrCode(Buffer.from(file))).toBe(key)
   expect(log.join()).not.toContain(await page.evaluate(() => localStorage.userToken))
