@@ -10,13 +10,15 @@ export async function shareNinePictures(
   { sp_id = '', s = '', ss = '', sp_desc = '', sp_price, doc_type = '' }: SharePanelParams,
   signal: AbortSignal,
 ) {
+  const text = unescape(sp_desc)
+  // Before the request: an iPhone lets only a tap copy.
+  const isCopied = a_js.isIOS() && (await copyText(text))
   const pictures = await getMarkedPictures({ sp_id, s, ss }, signal)
   if (!pictures) return
-  const text = unescape(sp_desc)
   if (a_js.isIOS()) {
     const copied = sp_price ? '文字内容已复制到剪贴板' : '介绍已复制到剪贴板'
     await saveToGallery(pictures, {
-      title: (await copyText(text)) ? copied : '正在准备图片...',
+      title: isCopied ? copied : '正在准备图片...',
       done: '图片保存成功，打开微信粘贴商品详情及图片。',
       linger: 2500,
       signal,
