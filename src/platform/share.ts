@@ -3,6 +3,7 @@ import { openAddress, systemName } from './device'
 import { files } from './files'
 import { saveFile } from './gallery'
 import { openShareSheet } from './shareSheet'
+import { fetchFile } from './transfer'
 
 /**
  * What became of a share. "shared": the phone's share sheet has taken it. "saved": the browser has none, so files were
@@ -14,7 +15,7 @@ interface Content {
   title?: string
   text?: string
   url?: string
-  /** Paths of files. */
+  /** Each a path or an address. */
   pictures?: string[]
 }
 
@@ -24,14 +25,25 @@ interface Content {
  */
 export async function handOver(request: object, { pictures = [], title, text, url }: Content): Promise<Shared> {
   announce(request)
-  const found = (await Promise.all(pictures.map(files.read))).filter((file) => file !== undefined)
+  const found = (await Promise.all(pictures.map(pictureAt))).filter((file) => file !== undefined)
+  const words = [text || title, url].filter(Boolean).join('\n')
+  if (!found.length && !words) return 'refused'
   const isShared = await openShareSheet({ title, text, url, ...(found.length && { files: found }) }, '分享')
   if (isShared !== undefined) return isShared ? 'shared' : 'refused'
 
   found.forEach(saveFile)
-  const words = [text || title, url].filter(Boolean).join('\n')
   const isCopied = words !== '' && (await copyText(words))
   return isCopied || found.length ? 'saved' : 'refused'
+}
+
+/** A fetched picture, one that belongs to the client, or one from elsewhere. */
+async function pictureAt(path: string): Promise<File | undefined> {
+  const kept = await files.read(path)
+  if (kept || !/^(https?:|images\/)/.test(path)) return kept
+  return fetchFile(path).then(
+    (content) => new File([content], path.split('/').at(-1)!, { type: content.type }),
+    () => undefined,
+  )
 }
 
 /** Tells whoever listens what the phone was asked for. */
