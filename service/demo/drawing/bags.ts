@@ -1,7 +1,7 @@
 import { tint } from './fabrics'
 import { fold, wrinkle } from './folds'
 import { both, GOLD, strap } from './garment'
-import { floorShadow, piece, together } from './piece'
+import { floorShadow, moved, piece, together } from './piece'
 import type { Recipe } from './recipe'
 
 /** Round like a tube. */
@@ -106,4 +106,29 @@ const wallet = ({ colour, view }: Recipe) =>
         ]),
   )
 
-export const bags = { handbag, tote, backpack, wallet }
+/** Links in a high arc from one side to the other. */
+const chain = (width: number, height: number, bottom: number) =>
+  together(
+    ...Array.from({ length: 49 }, (_, link) => {
+      const angle = (Math.PI * link) / 48
+      const [x, y] = [600 - (width / 2) * Math.cos(angle), bottom - height * Math.sin(angle)]
+      const turn = (Math.atan2(-height * Math.cos(angle), (width / 2) * Math.sin(angle)) * 180) / Math.PI
+      const outline = link % 2 ? 'M-18 -5H18V5H-18Z' : 'M-20 0a20 12 0 1 0 40 0a20 12 0 1 0 -40 0ZM-10 0a10 5 0 1 1 20 0a10 5 0 1 1 -20 0Z'
+      return moved(`translate(${x} ${y}) rotate(${turn})`, piece({ outline, fill: GOLD, thick: 5 }))
+    }),
+  )
+
+const crossbody = ({ colour, view }: Recipe) =>
+  together(
+    floorShadow(330, 870, 1204, 30),
+    chain(660, 420, 850),
+    piece({ outline: 'M232 830Q600 780 968 830Q1000 1010 880 1130Q760 1212 600 1212Q440 1212 320 1130Q200 1010 232 830Z', seams: 'M254 850Q236 1000 338 1110Q450 1190 600 1190Q750 1190 862 1110Q964 1000 946 850', thick: 50 }),
+    ...(view === 'back'
+      ? [piece({ outline: 'M330 900Q600 870 870 900V914Q600 884 330 914Z', fill: tint(colour, -0.5), thick: 5 })]
+      : [
+          piece({ outline: 'M224 822Q600 770 976 822Q984 920 930 980Q780 1060 600 1062Q420 1060 270 980Q216 920 224 822Z', seams: 'M246 840Q244 916 288 964Q430 1038 600 1040Q770 1038 912 964Q956 916 954 840', thick: 30 }),
+          piece({ outline: 'M556 1030a44 44 0 1 0 88 0a44 44 0 1 0 -88 0ZM580 1030a20 20 0 1 1 40 0a20 20 0 1 1 -40 0Z', fill: GOLD, thick: 12 }),
+        ]),
+  )
+
+export const bags = { crossbody, handbag, tote, backpack, wallet }

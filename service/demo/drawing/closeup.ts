@@ -1,21 +1,20 @@
 import { tint } from './fabrics'
 import { wrinkle } from './folds'
 import { button, GOLD } from './garment'
-import { painted, piece, together, type Drawing } from './piece'
+import { mirrored, painted, piece, together, type Drawing } from './piece'
 import type { Recipe } from './recipe'
 
-const tag = (colour: string) =>
-  together(
-    painted('<path d="M820 760Q740 560 560 470" stroke="#000" stroke-opacity=".25" stroke-width="7" fill="none" transform="translate(10 14)"/><path d="M820 760Q740 560 560 470" stroke="#e8dcc4" stroke-width="6" fill="none"/>'),
-    piece({ outline: 'M760 780L850 716L940 780V1090H760Z', fill: '#f6efe1', thick: 9 }),
-    piece({ outline: 'M834 766a16 16 0 1 0 32 0a16 16 0 1 0 -32 0Z', fill: GOLD, thick: 4 }),
-    painted(`<path d="M800 880H900M820 908H880" stroke="${tint(colour, -0.35)}" stroke-width="8" stroke-linecap="round"/><path d="M850 990a30 30 0 0 1 0 40a30 30 0 0 1 0 -40z" fill="${tint(colour, -0.2)}"/>`),
-  )
+const tag = together(
+  painted('<path d="M820 760Q740 560 560 470" stroke="#000" stroke-opacity=".25" stroke-width="7" fill="none" transform="translate(10 14)"/><path d="M820 760Q740 560 560 470" stroke="#e8dcc4" stroke-width="6" fill="none"/>'),
+  piece({ outline: 'M760 780L850 716L940 780V1090H760Z', fill: '#cfae7c', thick: 9 }),
+  piece({ outline: 'M834 766a16 16 0 1 0 32 0a16 16 0 1 0 -32 0Z', fill: GOLD, thick: 4 }),
+  painted(`<path d="M800 880H900M820 908H880" stroke="#6f5532" stroke-width="8" stroke-linecap="round"/><path d="M850 990a30 30 0 0 1 0 40a30 30 0 0 1 0 -40z" fill="#6f5532"/>`),
+)
 
 /** The cloth itself, gathered in waves, with a stitched edge and a button. */
 export const closeup = ({ colour, seed }: Recipe): Drawing => {
   const waves = Array.from({ length: 5 }, (_, wave) => -300 + wave * 330 + (((wave + seed) * 5) % 3) * 50)
-  return together(
+  const drawing = together(
     piece({
       outline: 'M-60 -60H1260V1660H-60Z',
       ridges: waves.map((x) => wrinkle([x, -300], [x + 420, 1700], 120, -150)).join(''),
@@ -29,6 +28,7 @@ export const closeup = ({ colour, seed }: Recipe): Drawing => {
       thick: 18,
     }),
     button(300, 1430, tint(colour, 0.6), 54),
-    tag(colour),
+    tag,
   )
+  return seed % 3 ? drawing : mirrored(drawing)
 }

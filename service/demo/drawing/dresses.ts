@@ -1,7 +1,7 @@
 import { fold, wrinkle } from './folds'
 import { both, clipHanger, GOLD, hanger, neck, strap } from './garment'
 import { tint } from './fabrics'
-import { piece, together } from './piece'
+import { painted, piece, together } from './piece'
 import type { Recipe } from './recipe'
 
 /** Folds that fall from a gathered waist and spread towards the hem. */
@@ -75,4 +75,21 @@ const skirt = ({ colour, view }: Recipe) =>
     ...(view === 'back' ? [zip(colour)] : []),
   )
 
-export const dresses = { dress, skirt }
+const slipdress = (recipe: Recipe) => {
+  const isBack = recipe.view === 'back'
+  const thread = (path: string) => painted(`<path d="${path}" stroke="#000" stroke-opacity=".2" stroke-width="12" fill="none" transform="translate(8 10)"/><path d="${path}" stroke="${recipe.colour}" stroke-width="13" fill="none"/>`)
+  return together(
+    hanger,
+    piece({ outline: 'M458 544Q600 512 742 544L760 650H440Z', fill: tint(recipe.colour, -0.35), thick: 6 }),
+    thread(isBack ? 'M478 356L540 600M722 356L660 600' : 'M478 356L462 540M722 356L738 540'),
+    piece({
+      outline: `M462 528${isBack ? 'Q600 600' : 'Q520 620 600 640Q680 620'} 738 528Q790 600 796 700Q788 800 800 900Q850 1150 880 1400Q740 1440 600 1424Q460 1440 320 1400Q350 1150 400 900Q412 800 404 700Q410 600 462 528Z`,
+      ridges: fold([470, 760], [400, 1430], 34, 10) + fold([640, 860], [660, 1430], 30) + wrinkle([420, 900], [640, 840], 26, -20) + fold([520, 600], [500, 760], 16),
+      creases: fold([550, 820], [520, 1430], 32) + fold([740, 800], [790, 1430], 34, -8) + wrinkle([790, 880], [600, 960], 26, 18) + fold([670, 620], [690, 780], 16),
+      seams: 'M326 1376Q460 1414 600 1400Q740 1414 874 1376',
+      thick: 9,
+    }),
+  )
+}
+
+export const dresses = { dress, slipdress, skirt }

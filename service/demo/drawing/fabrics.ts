@@ -1,11 +1,14 @@
 import type { Drawing } from './piece'
 import type { Pattern } from './recipe'
 
+const partsOf = (colour: string) => [1, 3, 5].map((start) => parseInt(colour.slice(start, start + 2), 16))
+
+const brightness = (colour: string) => partsOf(colour).reduce((sum, part) => sum + part / 3, 0)
+
 /** Mixes a colour with white (amount above 0) or black (below). */
 export function tint(colour: string, amount: number): string {
   const towards = amount > 0 ? 255 : 0
-  const parts = [1, 3, 5].map((start) => parseInt(colour.slice(start, start + 2), 16))
-  return `#${parts
+  return `#${partsOf(colour)
     .map((part) => Math.round(part + (towards - part) * Math.abs(amount)).toString(16).padStart(2, '0'))
     .join('')}`
 }
@@ -49,13 +52,16 @@ const fabrics: Record<Pattern, (colour: string) => string> = {
     ),
   dots: (colour) =>
     tile(64, 64, colour, `<g fill="${tint(colour, 0.82)}"><circle cx="16" cy="16" r="8"/><circle cx="48" cy="48" r="8"/></g>`),
-  floral: (colour) =>
-    tile(
-      150, 150, tint(colour, 0.78),
-      flower(40, 42, 15, colour, '#f2d06b') + flower(112, 104, 19, tint(colour, 0.25), '#fff3d0') + flower(118, 26, 9, tint(colour, -0.2), '#f2d06b') +
+  floral: (colour) => {
+    const isDark = brightness(colour) < 110
+    const petal = isDark ? tint(colour, 0.72) : colour
+    return tile(
+      150, 150, isDark ? colour : tint(colour, 0.78),
+      flower(40, 42, 15, petal, '#f2d06b') + flower(112, 104, 19, tint(petal, 0.25), isDark ? '#d99a5a' : '#fff3d0') + flower(118, 26, 9, tint(petal, -0.2), '#f2d06b') +
         `<g stroke="#6f8a63" stroke-width="4" fill="none" stroke-linecap="round"><path d="M54 62c14 10 20 24 20 38M96 96c-14-4-24-2-34 8M126 40c4 10 2 20-4 28"/></g>
          <g fill="#86a077"><ellipse cx="66" cy="92" rx="6" ry="13" transform="rotate(35 66 92)"/><ellipse cx="30" cy="110" rx="6" ry="12" transform="rotate(-40 30 110)"/></g>`,
-    ),
+    )
+  },
   ribbed: (colour) =>
     tile(
       24, 18, colour,

@@ -23,6 +23,9 @@ export const neck = (path: string, { colour, view }: Recipe) =>
     painted(view === 'back' ? '' : '<rect x="574" y="372" width="52" height="30" rx="3" fill="#f4efe6"/><path d="M586 387H614" stroke="#8d867a" stroke-width="4"/>'),
   )
 
+/** A round neckline from left to right; it sits high at the back. */
+export const roundNeck = ({ view }: Recipe) => (view === 'back' ? 'Q530 384 600 384Q670 384 748 350' : 'Q500 474 600 474Q700 474 748 350')
+
 /** A shirt's or coat's collar, seen from behind. */
 export const backCollar = piece({ outline: 'M462 344Q600 296 738 344L752 392Q600 424 448 392Z', seams: 'M462 380Q600 410 738 380', thick: 9 })
 

@@ -1,5 +1,6 @@
 import sharp, { type Sharp } from 'sharp'
 import { inBands } from './bands'
+import { randoms, SIDE, waves } from './noise'
 import type { Drawing } from './piece'
 
 const [WIDTH, HEIGHT] = [1200, 1600]
@@ -18,10 +19,20 @@ export interface Scene extends Drawing {
   distance: number
   /** How much the goods shine, 0 to 1. */
   gloss: number
+  /** Soft cloth never lies quite even. */
+  isSoft: boolean
 }
 
+const random = randoms(7)
 /** Fine grain, as a photograph has it. */
-const grain = Int8Array.from({ length: 65_536 }, () => (Math.random() + Math.random() - 1) * 7)
+const grain = Int8Array.from({ length: 65_536 }, () => (random() + random()) * 3.5)
+
+/** Cloth never lies quite even: how much lighter or darker each place is for it. */
+const uneven = (() => {
+  const [large, small] = [waves(1, 9, 1.6), waves(2, 26, 1.3)]
+  const height = (at: number) => large[at & (SIDE * SIDE - 1)]! * 30 + small[at & (SIDE * SIDE - 1)]! * 7
+  return Float32Array.from(large, (_, at) => (height(at + 4) - height(at - 4 + SIDE * SIDE)) * 0.6 + (height(at + 4 * SIDE) - height(at - 4 * SIDE + SIDE * SIDE)) * 0.5)
+})()
 
 const drawn = (width: number, height: number, body: string) =>
   sharp(Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${WIDTH} ${HEIGHT}">${body}</svg>`))
@@ -30,20 +41,23 @@ const drawn = (width: number, height: number, body: string) =>
     .toBuffer()
 
 /** Lights the scene from the upper left, bends the cloth's pattern over its folds, and gives a picture of 1200 × 1600. */
-export async function photograph({ look, form, shade, distance, gloss }: Scene): Promise<Sharp> {
-  const relief = drawn(W, H, `<rect width="100%" height="100%" fill="#004800"/>${form}`)
-  const reliefPart = async (channel: 0 | 1) => sharp(await relief, { raw: { width: W, height: H, channels: 3 } }).extractChannel(channel)
-  const [colours, covers, shadows, heights, around] = await Promise.all([
+export async function photograph({ look, form, shade, distance, gloss, isSoft }: Scene): Promise<Sharp> {
+  const ground = gloss ? '#004040' : '#006080'
+  const relief = drawn(W, H, `<rect width="100%" height="100%" fill="${ground}"/>${form}`)
+  const reliefPart = async (channel: 0 | 1 | 2) => sharp(await relief, { raw: { width: W, height: H, channels: 3 } }).extractChannel(channel)
+  const [colours, covers, shadows, edges, folds, around] = await Promise.all([
     drawn(WIDTH, HEIGHT, look),
     relief,
     drawn(W, H, `<rect width="100%" height="100%" fill="#fff"/>${shade}`),
-    reliefPart(1).then((part) => part.blur(3.5).raw().toBuffer()),
+    reliefPart(1).then((part) => part.blur(2.2).raw().toBuffer()),
+    reliefPart(2).then((part) => part.blur(6).raw().toBuffer()),
     reliefPart(0).then((part) => part.resize(W / 4, H / 4).blur(2 + distance / 6).resize(W, H).extractChannel(0).raw().toBuffer()),
   ])
 
   const light = new Uint16Array(W * H)
+  const shine = new Uint8Array(W * H)
   const shift = new Int8Array(W * H)
-  const behind = Math.round(distance / 2) * W + Math.round(distance / 3)
+  const [aside, down] = [Math.round(distance / 3), Math.round(distance / 2)]
   await inBands(H, (from, to) => {
     for (let y = from, at = from * W; y < to; y++) {
       const above = y < REACH ? 0 : REACH * W
@@ -53,25 +67,28 @@ export async function photograph({ look, form, shade, distance, gloss }: Scene):
         const daylight = rowLight - x * (FULL / 7500)
         const covered = covers[at * 3]! / 255
         if (covered < 1) {
-          const cast = distance && (around[at < behind ? x : at - behind]! / 255) * 0.4
+          const cast = distance && (around[Math.max(0, y - down) * W + Math.max(0, x - aside)]! / 255) * 0.4
           light[at] = daylight * (1 - cast) * (0.4 + (shadows[at * 3 + (distance ? 0 : 1)]! / 255) * 0.6)
         }
         if (covered) {
-          const across = heights[x < W - REACH ? at + REACH : at]! - heights[x < REACH ? at : at - REACH]!
-          const slope = across * 0.75 + (heights[at + below]! - heights[at - above]!) * 0.66
-          const shine = Math.max(0, slope - 9) * gloss * 0.012
-          const lit = Math.min(2 * FULL, daylight * (1 + slope * 0.01 + shine) * (0.25 + (shadows[at * 3]! / 255) * 0.75))
+          const [left, right] = [x < REACH ? at : at - REACH, x < W - REACH ? at + REACH : at]
+          const across = folds[right]! - folds[left]!
+          const slope = across * 0.75 + (folds[at + below]! - folds[at - above]!) * 0.66
+          const edge = (edges[right]! - edges[left]!) * 0.75 + (edges[at + below]! - edges[at - above]!) * 0.66
+          const cloth = isSoft ? uneven[((y & (SIDE - 1)) * SIDE) + (x & (SIDE - 1))]! : 0
+          const lit = Math.min(2 * FULL, daylight * (1 + slope * 0.011 + edge * 0.006 + cloth * 0.01 + (folds[at]! - 128) * 0.0012) * (0.25 + (shadows[at * 3]! / 255) * 0.75))
+          shine[at] = Math.min(90, Math.max(0, slope + edge - 10) * gloss * 2.4) * covered
           light[at] = light[at]! + (lit - light[at]!) * covered
           // No pattern moves at the goods' rim, where it would let the ground in.
-          shift[at] = across * Math.max(0, around[at]! / 127 - 1) * 0.17
+          shift[at] = across * Math.max(0, around[at]! / 127 - 1) * 0.14
         }
       }
     }
   })
-  return sharp(await developed(colours, light, shift), { raw: { width: WIDTH, height: HEIGHT, channels: 3 } })
+  return sharp(await developed(colours, light, shine, shift), { raw: { width: WIDTH, height: HEIGHT, channels: 3 } })
 }
 
-async function developed(colours: Buffer, light: Uint16Array, shift: Int8Array): Promise<Uint8ClampedArray> {
+async function developed(colours: Buffer, light: Uint16Array, shine: Uint8Array, shift: Int8Array): Promise<Uint8ClampedArray> {
   const picture = new Uint8ClampedArray(colours.length)
   await inBands(HEIGHT, (first, end) => {
     for (let y = first, to = first * WIDTH * 3; y < end; y++) {
@@ -83,7 +100,7 @@ async function developed(colours: Buffer, light: Uint16Array, shift: Int8Array):
         const shone = light[at]! + light[at + beside]! + light[at + next]! + light[at + next + beside]!
         let from = to + shift[at]! * 3
         if (from < 0 || from >= colours.length) from = to
-        const noise = grain[(to + y * 7919) & 65_535]!
+        const noise = grain[(to + y * 7919) & 65_535]! + shine[at]!
         picture[to] = ((colours[from]! * shone) >> 13) + noise
         picture[to + 1] = ((colours[from + 1]! * shone) >> 13) + noise
         picture[to + 2] = ((colours[from + 2]! * shone) >> 13) + noise

@@ -1,6 +1,6 @@
 import { tint } from './fabrics'
 import { fold, wrinkle } from './folds'
-import { backCollar, both, buttons, hanger } from './garment'
+import { backCollar, both, button, buttons, GOLD, hanger, neck } from './garment'
 import { painted, piece, together } from './piece'
 import type { Recipe } from './recipe'
 import { longSleeve } from './sleeves'
@@ -42,44 +42,75 @@ const coat = ({ colour, view }: Recipe) => {
   )
 }
 
-const fringe = (from: number, to: number, y: number, drop: number) =>
-  Array.from({ length: 15 }, (_, index) => {
-    const x = from + ((to - from) * index) / 14
-    return `M${x} ${y + (drop * index) / 14}q${(index % 3) * 8 - 8} 46 ${(index % 2) * 10 - 5} 96`
-  }).join('')
+/** Down in stitched rows, one below the other, each as wide as the outline there. */
+const quilted = (rows: number, top: number, height: number, edge: (y: number) => [left: number, right: number], fill?: string) =>
+  Array.from({ length: rows }, (_, row) => {
+    const [from, to] = [top + row * height, top + (row + 1) * height + 8]
+    const [[left, right], [lowerLeft, lowerRight]] = [edge(from), edge(to)]
+    const middle = (left + right) / 2
+    return piece({
+      outline: `M${left} ${from}Q${middle} ${from + 18} ${right} ${from}Q${Math.max(right, lowerRight) + 16} ${(from + to) / 2} ${lowerRight} ${to}Q${middle} ${to + 18} ${lowerLeft} ${to}Q${Math.min(left, lowerLeft) - 16} ${(from + to) / 2} ${left} ${from}Z`,
+      creases: Array.from({ length: Math.round((right - left) / 80) }, (_, place) => {
+        const x = left + 40 + place * 80 + ((row * 37 + place * 23) % 30)
+        return wrinkle([x, from + 4], [x + 12, from + 50], 7) + wrinkle([x + 36, to], [x + 30, to - 44], 7)
+      }).join(''),
+      fill,
+      thick: 24,
+    })
+  })
 
-const threads = (path: string, colour: string) =>
-  painted(`<path d="${path}" stroke="#000" stroke-opacity=".25" stroke-width="9" fill="none" transform="translate(7 9)"/><path d="${path}" stroke="${tint(colour, -0.06)}" stroke-width="8" fill="none" stroke-linecap="round"/>`)
-
-const scarf = ({ colour }: Recipe) =>
-  together(
-    threads(fringe(668, 900, 1236, -40), colour),
-    piece({
-      outline: 'M560 560Q700 620 780 760Q870 980 912 1190Q790 1250 660 1238Q650 1000 560 800Z',
-      ridges: fold([640, 640], [830, 1230], 30, -30) + fold([600, 700], [700, 1240], 26, -20),
-      creases: fold([690, 660], [880, 1220], 22, -30) + fold([620, 660], [764, 1240], 24, -26),
-      fill: 'url(#sleeve)',
-      thick: 14,
-    }),
-    threads(fringe(300, 548, 1326, 24), colour),
-    piece({
-      outline: 'M470 590Q390 760 346 960Q310 1140 292 1322Q420 1366 556 1350Q570 1100 640 900Q690 760 700 620Z',
-      ridges: fold([560, 660], [370, 1340], 34, 30) + fold([640, 680], [500, 1350], 30, 30),
-      creases: fold([520, 660], [326, 1330], 22, 30) + fold([610, 680], [436, 1345], 26, 30),
-      thick: 16,
-    }),
-    piece({
-      outline: 'M342 460Q340 330 600 322Q860 330 858 460Q850 560 600 560Q350 560 342 460Z',
-      details: '<rect width="1200" height="900" fill="#000" opacity=".3"/>',
-      ridges: wrinkle([380, 400], [820, 400], 20, 40),
-      thick: 14,
-    }),
-    piece({
-      outline: 'M340 424Q380 470 490 488Q600 504 710 488Q820 470 860 424Q900 550 830 640Q730 734 600 732Q470 734 370 640Q300 550 340 424Z',
-      ridges: wrinkle([352, 480], [850, 500], 30, 110) + wrinkle([400, 650], [820, 610], 26, 70),
-      creases: wrinkle([340, 530], [866, 540], 22, 120) + wrinkle([420, 500], [800, 510], 14, 40),
-      thick: 20,
-    }),
+const puffer = (recipe: Recipe) => {
+  const { colour, view } = recipe
+  const sleeve = quilted(6, 424, 109, (y) => [y < 430 ? 306 : 296 - (y - 400) * 0.27, 404 - (y - 400) * 0.21], 'url(#sleeve)')
+  const shoulders = piece({ outline: 'M452 352Q600 420 748 352L862 394Q880 440 872 520Q600 544 328 520Q320 440 338 394Z', creases: wrinkle([400, 420], [470, 510], 10) + wrinkle([800, 420], [730, 510], 10) + wrinkle([560, 520], [570, 470], 8), thick: 24 })
+  const collar = piece({ outline: 'M446 400Q430 320 470 286Q600 250 730 286Q770 320 754 400Q600 440 446 400Z', creases: wrinkle([470, 340], [730, 340], 12, 26), thick: 22 })
+  return together(
+    hanger,
+    both(together(...sleeve, piece({ outline: 'M112 1078Q180 1096 250 1080L246 1118Q180 1132 116 1114Z', fill: tint(colour, -0.25), thick: 8 }))),
+    ...quilted(6, 504, 112, (y) => [334 - (y - 500) * 0.03, 866 + (y - 500) * 0.03]),
+    shoulders,
+    collar,
+    ...(view === 'back'
+      ? []
+      : [
+          piece({ outline: 'M494 300Q600 276 706 300Q690 366 600 380Q510 366 494 300Z', fill: tint(colour, -0.45), thick: 8 }),
+          piece({ outline: 'M588 372H612V1186H588Z', fill: tint(colour, -0.4), seams: 'M600 376V1186', thick: 5 }),
+          piece({ outline: 'M592 420H608L612 478H588Z', fill: GOLD, thick: 5 }),
+        ]),
   )
+}
 
-export const outerwear = { coat, scarf }
+const THREAD = '#d9a05a'
+const stitched = (path: string) => painted(`<path d="${path}" fill="none" stroke="${THREAD}" stroke-width="3.6" stroke-dasharray="10 5"/>`)
+
+const jacket = (recipe: Recipe) => {
+  const isBack = recipe.view === 'back'
+  const pocket = together(
+    piece({ outline: 'M404 620H536V650L470 690L404 650Z', thick: 8 }),
+    stitched('M412 628H528V646L470 680L412 646Z'),
+    button(470, 660, '#c98f4c', 11),
+  )
+  return together(
+    hanger,
+    both(together(...longSleeve())),
+    neck('M470 346Q600 300 730 346Q700 440 600 470Q500 440 470 346Z', recipe),
+    piece({
+      outline: `M470 350${isBack ? 'Q600 370' : 'L600 470L'} 730 350L858 392Q842 560 856 760Q858 900 850 1010Q600 1040 350 1010Q342 900 344 760Q358 560 342 392Z`,
+      ridges: wrinkle([356, 780], [560, 740], 26, -18) + fold([430, 800], [410, 1020], 24),
+      creases: wrinkle([850, 760], [660, 830], 24, 14) + fold([730, 820], [750, 1020], 22),
+      thick: 10,
+    }),
+    stitched('M352 560Q600 590 848 560M352 572Q600 602 848 572M470 690L440 1010M482 690L452 1010M730 690L760 1010M718 690L748 1010'),
+    ...(isBack ? [] : [both(pocket), piece({ outline: 'M566 452L634 470V1020H566Z', thick: 7 }), stitched('M576 480V1016M624 480V1016')]),
+    piece({ outline: 'M346 996Q600 1030 854 996L850 1074Q600 1106 350 1074Z', thick: 9 }),
+    stitched('M352 1010Q600 1044 848 1010M354 1062Q600 1092 846 1062'),
+    ...(isBack
+      ? [backCollar]
+      : [
+          buttons(600, [530, 650, 770, 890, 1050], '#c98f4c', 14),
+          both(together(piece({ outline: 'M480 334Q530 410 600 470L520 560Q434 474 422 374Z', thick: 9 }), stitched('M486 352Q532 418 586 470L518 542Q448 470 436 384'))),
+        ]),
+  )
+}
+
+export const outerwear = { coat, puffer, jacket }

@@ -30,14 +30,14 @@ export function piece({ outline, ridges, creases, seams, fill = 'url(#cloth)', d
   const reach = Math.min(thick, 16)
   const clipped = `<clipPath id="${clip}"><path d="${outline}"/></clipPath><g clip-path="url(#${clip})">`
   const stitches = seams
-    ? `<path d="${seams}" fill="none" stroke="#000" stroke-opacity=".22" stroke-width="3"/><path d="${seams}" fill="none" stroke="#fff" stroke-opacity=".2" stroke-width="2.4" stroke-dasharray="9 6" transform="translate(6 6)"/>`
+    ? `<path d="${seams}" fill="none" stroke="#000" stroke-opacity=".22" stroke-width="3"/><path d="${seams}" fill="none" stroke="#fff" stroke-opacity=".14" stroke-width="2.4" stroke-dasharray="9 6" transform="translate(6 6)"/>`
     : ''
   return {
     look: `<path d="${outline}" fill="${fill}"/>${clipped}${stitches}${details}</g>`,
-    form: `<path d="${outline}" fill="#ff8000"/>${clipped}
-      ${ridges ? `<path d="${ridges}" fill="#ffff00" opacity=".3"/>` : ''}${creases ? `<path d="${creases}" fill="#ff0000" opacity=".3"/>` : ''}
-      ${seams ? `<path d="${seams}" fill="none" stroke="#ff0000" stroke-opacity=".3" stroke-width="8"/>` : ''}
-      ${soft(outline, [0.4, 0.9, 1.4, 2].map((width) => width * thick), 0.16, '#ff0000')}</g>`,
+    form: `<path d="${outline}" fill="#ff8080"/>${clipped}
+      ${ridges ? `<path d="${ridges}" fill="#ff80ff" opacity=".4"/>` : ''}${creases ? `<path d="${creases}" fill="#ff8000" opacity=".4"/>` : ''}
+      ${seams ? `<path d="${seams}" fill="none" stroke="#ff0080" stroke-opacity=".3" stroke-width="8"/>` : ''}
+      ${soft(outline, [0.4, 0.9, 1.4, 2].map((width) => width * thick), 0.16, thick < 20 ? '#ff0080' : '#ff0000')}</g>`,
     shade: `<g transform="translate(${reach * 0.5} ${reach * 0.8})">${soft(outline, [0.3, 0.7, 1.3, 2].map((width) => width * reach), 0.13, '#0ff')}</g><path d="${outline}" fill="#fff"/>`,
   }
 }
@@ -52,6 +52,9 @@ export const moved = (transform: string, { look, form, shade }: Drawing): Drawin
   const group = (body: string) => `<g transform="${transform}">${body}</g>`
   return { look: group(look), form: group(form), shade: group(shade) }
 }
+
+/** Lies deeper than what stands before it, whose rim so stays dark. */
+export const deeper = (drawing: Drawing): Drawing => ({ ...drawing, form: drawing.form.replaceAll('#ff8080', '#ff4040') })
 
 export const mirrored = (drawing: Drawing) => moved('matrix(-1 0 0 1 1200 0)', drawing)
 

@@ -13,8 +13,9 @@ export interface Recipe {
 }
 
 export type Goods =
-  | 'dress' | 'blouse' | 'tshirt' | 'shirt' | 'knit' | 'coat' | 'trousers' | 'skirt' | 'jeans' | 'scarf'
-  | 'sneaker' | 'loafer' | 'heel' | 'boot' | 'sandal' | 'handbag' | 'tote' | 'backpack' | 'wallet'
+  | 'dress' | 'slipdress' | 'skirt' | 'blouse' | 'tshirt' | 'shirt' | 'knit' | 'cardigan' | 'hoodie'
+  | 'coat' | 'puffer' | 'jacket' | 'trousers' | 'jeans' | 'shorts' | 'scarf'
+  | 'sneaker' | 'loafer' | 'maryjane' | 'heel' | 'boot' | 'sandal' | 'handbag' | 'crossbody' | 'tote' | 'backpack' | 'wallet'
   /** What posts and articles show. */
   | 'shopfront' | 'rail' | 'parcels' | 'fabrics'
 

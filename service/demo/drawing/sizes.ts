@@ -2,50 +2,95 @@ import { centred } from './letters'
 import { moved, painted, piece, together, type Drawing } from './piece'
 import type { Goods, Recipe } from './recipe'
 
-interface Measures {
-  sizes: string[]
+interface Measure {
+  /** Where it begins and ends in the drawing. */
+  from: number
+  to: number
   /** Of the smallest size, and what each next one adds: centimetres, for shoes millimetres. */
-  a: [least: number, step: number]
-  b: [least: number, step: number]
+  least: number
+  step?: number
 }
 
-const SHOE: Measures = { sizes: ['35', '36', '37', '38', '39', '40'], a: [225, 5], b: [112, 2] }
-const TOP: Measures = { sizes: ['S', 'M', 'L', 'XL'], a: [46, 2], b: [62, 1] }
+/** What is measured across (A) and down (B). */
+interface Measures {
+  sizes: string[]
+  a: Measure
+  b?: Measure
+}
+
+const LETTERS = ['S', 'M', 'L', 'XL']
+const WAISTS = ['26', '27', '28', '29', '30']
+
+const top = (to: number, length: number): Measures => ({
+  sizes: LETTERS,
+  a: { from: 342, to: 858, least: 48, step: 2 },
+  b: { from: 350, to, least: length, step: 1 },
+})
+const one = (from: number, to: number, width: number, top: number, bottom: number, height: number): Measures => ({
+  sizes: [''],
+  a: { from, to, least: width },
+  b: { from: top, to: bottom, least: height },
+})
+const bottom = (to: number, length: number): Measures => ({
+  sizes: WAISTS,
+  a: { from: 437, to: 763, least: 33, step: 1 },
+  b: { from: 365, to, least: length, step: 1 },
+})
+const SHOE: Measures = { sizes: ['35', '36', '37', '38', '39', '40'], a: { from: 130, to: 1010, least: 225, step: 5 } }
 
 const measures: Partial<Record<Goods, Measures>> = {
-  dress: { ...TOP, b: [104, 2] },
-  coat: { ...TOP, a: [50, 2], b: [98, 2] },
-  skirt: { ...TOP, a: [32, 2], b: [74, 1] },
-  blouse: TOP,
-  tshirt: TOP,
-  shirt: TOP,
-  trousers: { sizes: ['26', '27', '28', '29', '30'], a: [33, 1], b: [100, 1] },
-  jeans: { sizes: ['26', '27', '28', '29', '30'], a: [33, 1], b: [97, 1] },
+  dress: { sizes: LETTERS, a: { from: 385, to: 815, least: 43, step: 2 }, b: { from: 376, to: 1313, least: 104, step: 2 } },
+  slipdress: { sizes: LETTERS, a: { from: 431, to: 769, least: 40, step: 2 }, b: { from: 391, to: 1302, least: 98, step: 1 } },
+  coat: { sizes: LETTERS, a: { from: 378, to: 822, least: 50, step: 2 }, b: { from: 371, to: 1313, least: 92, step: 1 } },
+  skirt: { sizes: LETTERS, a: { from: 418, to: 782, least: 32, step: 2 }, b: { from: 416, to: 1291, least: 74, step: 1 } },
+  blouse: top(1180, 58),
+  tshirt: top(1250, 64),
+  shirt: top(1270, 69),
+  hoodie: top(1240, 63),
+  puffer: top(1180, 62),
+  jacket: top(1080, 52),
+  knit: one(330, 870, 56, 350, 1240, 61),
+  cardigan: one(330, 870, 54, 350, 1250, 60),
+  scarf: one(428, 677, 65, 403, 1240, 190),
+  trousers: bottom(1352, 100),
+  jeans: bottom(1352, 97),
+  shorts: { sizes: LETTERS, a: { from: 355, to: 845, least: 33, step: 2 }, b: { from: 427, to: 1150, least: 39, step: 1 } },
   sneaker: SHOE,
   loafer: SHOE,
+  maryjane: SHOE,
   heel: SHOE,
   boot: SHOE,
   sandal: SHOE,
+  handbag: one(208, 962, 26, 690, 1206, 19),
+  crossbody: one(232, 968, 24, 820, 1212, 14),
+  tote: one(228, 972, 36, 626, 1244, 31),
+  backpack: one(220, 980, 30, 320, 1244, 38),
+  wallet: one(214, 960, 19, 700, 1190, 11),
 }
 
-const ruler = (path: string) => painted(`<path d="${path}" stroke="#45444a" stroke-width="4" fill="none" stroke-linecap="round"/>`)
+const INK = '#45444a'
+const ruler = (path: string) => painted(`<path d="${path}" stroke="${INK}" stroke-width="4" fill="none" stroke-linecap="round"/>`)
 
-/** The goods at half their size, measured across (A) and down (B), above a table of its sizes. */
-export function sized({ goods, seed }: Recipe, drawing: Drawing): Drawing {
-  const { sizes, a, b } = measures[goods] ?? { sizes: [''], a: [24 + (seed % 9), 0], b: [18 + (seed % 5), 0] }
-  const rows = sizes.map((size, index) => [size, ...[a, b].map(([least, step]) => String(least + step * index))])
-  const height = 66
-  const top = 925
+const [LEFT, WIDTH, TOP, ROW] = [180, 840, 925, 66]
+
+/** The goods at half their size with what is measured, above a table of their sizes. */
+export function sized({ goods }: Recipe, drawing: Drawing): Drawing {
+  const { sizes, a, b } = measures[goods] ?? top(1250, 64)
+  const across = [280 + a.from / 2, 280 + a.to / 2] as const
+  const down = b && ([70 + b.from / 2, 70 + b.to / 2] as const)
+  const of = ({ least, step = 0 }: Measure, index: number) => String(least + step * index)
+  const rows = [['', 'A', ...(b ? ['B'] : [])], ...sizes.map((size, index) => [size, of(a, index), ...(b ? [of(b, index)] : [])])]
+  const column = WIDTH / rows[0]!.length
   return together(
-    moved('translate(280 84) scale(.5)', drawing),
-    ruler('M320 852H880M320 838V866M880 838V866M960 230V770M946 230H974M946 770H974'),
-    centred('A', 600, 874, 2.1),
-    centred('B', 1010, 480, 2.1),
-    piece({ outline: `M180 ${top}H1020V${top + height * (rows.length + 1)}H180Z`, fill: '#fbfaf7', thick: 4 }),
-    painted(`<rect x="180" y="${top}" width="840" height="${height}" fill="#45444a"/>`),
-    ...[['', 'A', 'B'], ...rows].flatMap((row, line) => [
-      ...row.map((text, column) => centred(text, 320 + column * 280, top + line * height + 16, 2.1, line ? '#45444a' : '#fff')),
-      ruler(line ? `M200 ${top + line * height}H1000` : ''),
+    moved('translate(280 70) scale(.5)', drawing),
+    ruler(`M${across[0]} 832H${across[1]}M${across[0]} 818V846M${across[1]} 818V846`),
+    centred('A', 600, 856, 2.1),
+    ...(down ? [ruler(`M970 ${down[0]}V${down[1]}M956 ${down[0]}H984M956 ${down[1]}H984`), centred('B', 1020, (down[0] + down[1]) / 2 - 16, 2.1)] : []),
+    piece({ outline: `M${LEFT} ${TOP}H${LEFT + WIDTH}V${TOP + ROW * rows.length}H${LEFT}Z`, fill: '#fbfaf7', thick: 4 }),
+    painted(`<rect x="${LEFT}" y="${TOP}" width="${WIDTH}" height="${ROW}" fill="${INK}"/>`),
+    ...rows.flatMap((row, line) => [
+      ...row.map((text, place) => centred(text, LEFT + column * (place + 0.5), TOP + line * ROW + 16, 2.1, line ? INK : '#fff')),
+      ...(line > 1 ? [ruler(`M${LEFT + 20} ${TOP + line * ROW}H${LEFT + WIDTH - 20}`)] : []),
     ]),
   )
 }

@@ -1,12 +1,9 @@
 import { tint } from './fabrics'
 import { fold, wrinkle } from './folds'
-import { backCollar, both, buttons, hanger, neck } from './garment'
+import { backCollar, both, buttons, hanger, neck, roundNeck } from './garment'
 import { piece, together } from './piece'
 import type { Recipe } from './recipe'
 import { longSleeve, puffSleeve } from './sleeves'
-
-/** A round neck; it sits high at the back. */
-const roundNeck = ({ view }: Recipe) => (view === 'back' ? 'Q530 384 600 384Q670 384 748 350' : 'Q500 474 600 474Q700 474 748 350')
 
 const tshirt = (recipe: Recipe) =>
   together(
@@ -74,25 +71,4 @@ const blouse = (recipe: Recipe) => {
   )
 }
 
-const ribs = (from: number, to: number, top: number, bottom: number) => {
-  let path = ''
-  for (let x = from; x <= to; x += 17) path += `M${x} ${top}V${bottom}`
-  return path
-}
-
-const knit = (recipe: Recipe) =>
-  together(
-    hanger,
-    both(together(...longSleeve('M122 1060Q200 1086 272 1070L262 1166Q200 1180 134 1160Z'))),
-    neck('M462 350Q600 320 738 350Q700 450 600 450Q500 450 462 350Z', recipe),
-    piece({
-      outline: `M452 350${roundNeck(recipe)}L862 396Q850 560 876 760Q890 960 872 1150Q600 1186 328 1150Q310 960 324 760Q350 560 338 396Z`,
-      ridges: fold([430, 760], [380, 1160], 40) + fold([600, 900], [590, 1160], 30) + fold([790, 700], [810, 1160], 40) + wrinkle([340, 690], [620, 660], 34, -24),
-      creases: fold([510, 820], [490, 1160], 32) + fold([700, 860], [710, 1160], 34) + wrinkle([860, 620], [620, 760], 32, 18),
-      thick: 16,
-    }),
-    piece({ outline: 'M326 1136Q600 1172 874 1136Q876 1200 858 1240Q600 1272 342 1240Q324 1200 326 1136Z', fill: tint(recipe.colour, -0.04), details: `<path d="${ribs(330, 880, 1130, 1280)}" stroke="#000" stroke-opacity=".22" stroke-width="5"/>`, thick: 12 }),
-    piece({ outline: `M452 350${roundNeck(recipe)}L784 364${recipe.view === 'back' ? 'Q700 432 600 432Q500 432 416 364Z' : 'Q724 520 600 520Q476 520 416 364Z'}`, fill: tint(recipe.colour, -0.04), thick: 10 }),
-  )
-
-export const tops = { tshirt, shirt, blouse, knit }
+export const tops = { tshirt, shirt, blouse }

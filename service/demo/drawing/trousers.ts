@@ -1,7 +1,7 @@
 import { tint } from './fabrics'
 import { fold, wrinkle } from './folds'
 import { both, button, clipHanger } from './garment'
-import { moved, painted, piece, together, type Drawing } from './piece'
+import { painted, piece, together } from './piece'
 import type { Recipe } from './recipe'
 
 /** The belt loops stand out from the waistband. */
@@ -66,7 +66,22 @@ const jeans = ({ view }: Recipe) => {
   )
 }
 
-/** Small enough to stay whole in a square thumbnail. */
-const whole = (draw: (recipe: Recipe) => Drawing) => (recipe: Recipe) => moved('translate(84 165) scale(.86)', draw(recipe))
+const shorts = ({ colour, view }: Recipe) => {
+  const leg = piece({
+    outline: 'M398 280Q500 296 604 290L606 600Q590 720 576 810Q440 840 296 796Q340 520 398 280Z',
+    ridges: fold([470, 330], [420, 830], 26, 10) + wrinkle([604, 560], [460, 500], 22, 14),
+    creases: fold([530, 330], [510, 830], 24) + wrinkle([604, 600], [480, 580], 18, 10),
+    seams: 'M398 330Q410 420 372 500M304 760Q440 804 582 772',
+    thick: 9,
+  })
+  return together(
+    clipHanger(206),
+    both(leg),
+    ...(view === 'back' ? [] : [piece({ outline: 'M604 286H640Q650 400 604 500Z', seams: 'M630 290Q640 390 606 480', thick: 5 })]),
+    piece({ outline: 'M396 206Q600 232 804 206L808 282Q600 310 392 282Z', seams: 'M400 270Q600 296 800 270', thick: 8 }),
+    loops(),
+    ...(view === 'back' ? [] : [button(604, 258, tint(colour, -0.45), 14)]),
+  )
+}
 
-export const bottoms = { trousers: whole(trousers), jeans: whole(jeans) }
+export const bottoms = { trousers, jeans, shorts }
