@@ -16,13 +16,13 @@ export const closeup = ({ colour, seed }: Recipe): Drawing => {
   const waves = Array.from({ length: 5 }, (_, wave) => -300 + wave * 330 + (((wave + seed) * 5) % 3) * 50)
   const drawing = together(
     piece({
-      outline: 'M-60 -60H1260V1660H-60Z',
+      outline: 'M-260 -260H1460V1660H-260Z',
       ridges: waves.map((x) => wrinkle([x, -300], [x + 420, 1700], 120, -150)).join(''),
       creases: waves.map((x) => wrinkle([x + 160, -200], [x + 500, 1800], 90, -120)).join(''),
     }),
     piece({
-      outline: 'M-60 1180Q400 1090 760 1200Q1000 1260 1260 1190V1660H-60Z',
-      seams: 'M-60 1214Q400 1124 756 1234Q1000 1294 1260 1224M-60 1240Q400 1150 750 1260Q1000 1320 1260 1250',
+      outline: 'M-260 1180Q400 1090 760 1200Q1000 1260 1460 1190V1660H-260Z',
+      seams: 'M-260 1214Q400 1124 756 1234Q1000 1294 1460 1224M-260 1240Q400 1150 750 1260Q1000 1320 1460 1250',
       ridges: wrinkle([-40, 1400], [700, 1500], 60, -30),
       creases: wrinkle([400, 1640], [1240, 1420], 50, 20),
       thick: 18,

@@ -8,7 +8,7 @@ const GOODS: Record<Goods, true> = {
   coat: true, puffer: true, jacket: true, trousers: true, jeans: true, shorts: true, scarf: true,
   sneaker: true, loafer: true, maryjane: true, heel: true, boot: true, sandal: true,
   handbag: true, crossbody: true, tote: true, backpack: true, wallet: true,
-  shopfront: true, rail: true, parcels: true, fabrics: true,
+  shopfront: true, interior: true, shelves: true, rail: true, rolls: true, fabrics: true, sewing: true, packing: true, parcels: true,
 }
 const VIEWS: Record<View, true> = { front: true, back: true, detail: true, folded: true, colours: true, sizes: true }
 

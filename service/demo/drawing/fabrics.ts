@@ -33,11 +33,10 @@ const flower = (x: number, y: number, size: number, petal: string, heart: string
 /** Slanting lines, 8 apart, across a tile of 200. */
 const twill = (from: number) => Array.from({ length: 51 }, (_, line) => `M-4 ${from + line * 8 + 4}L404 ${from + line * 8 - 404}`).join('')
 
-/** The grain of leather: uneven cells, close together. */
-const pebbles = Array.from({ length: 400 }, (_, index) => {
-  const [column, row] = [index % 20, Math.floor(index / 20)]
-  const uneven = Math.sin(index * 12.9898)
-  return `<ellipse cx="${column * 9 + (row % 2) * 4.5 + uneven}" cy="${row * 9 + 4.5 + Math.cos(index * 7.3) * 2}" rx="4.3" ry="${4.4 + uneven * 0.5}"/>`
+/** The grain of leather: uneven dots, close together, across a tile of 90. */
+const pebbles = Array.from({ length: 100 }, (_, index) => {
+  const [column, row] = [index % 10, Math.floor(index / 10)]
+  return `M${column * 9 + (row % 2) * 4.5 + Math.sin(index * 12.9898) * 1.4} ${row * 9 + 4.5 + Math.cos(index * 7.3) * 1.8}h1`
 }).join('')
 
 const fabrics: Record<Pattern, (colour: string) => string> = {
@@ -70,7 +69,7 @@ const fabrics: Record<Pattern, (colour: string) => string> = {
     ),
   denim: (colour) =>
     tile(200, 200, colour, `<path d="${twill(0)}" stroke="${tint(colour, 0.13)}" stroke-width="2"/><path d="${twill(4)}" stroke="${tint(colour, -0.13)}" stroke-width="1.5"/>`),
-  leather: (colour) => tile(180, 180, tint(colour, -0.07), `<g fill="${colour}">${pebbles}</g>`),
+  leather: (colour) => tile(90, 90, tint(colour, -0.08), `<path d="${pebbles}" stroke="${colour}" stroke-width="8" stroke-linecap="round"/>`),
 }
 
 let cuts = 0

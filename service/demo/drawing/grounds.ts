@@ -7,7 +7,7 @@ const HORIZON = 1010
 const gradient = (id: string, stops: [number, string][]) =>
   `<linearGradient id="${id}" x2="0" y2="1">${stops.map(([offset, colour]) => `<stop offset="${offset}" stop-color="${colour}"/>`).join('')}</linearGradient>`
 
-const fill = (paint: string, from = 0) => `<rect y="${from}" width="1200" height="${1600 - from}" fill="${paint}"/>`
+const fill = (paint: string, from = 0) => `<rect x="-200" y="${from}" width="1600" height="${1600 - from}" fill="${paint}"/>`
 
 const grain = (x: number, width: number) =>
   Array.from({ length: 9 }, (_, line) => {
@@ -20,9 +20,9 @@ const knot = (x: number, y: number) =>
   [34, 24, 14, 6].map((size) => `<ellipse cx="${x}" cy="${y}" rx="${size * 0.45}" ry="${size}"/>`).join('')
 
 const planks = () =>
-  ['#d9bd9a', '#d2b48f', '#ddc3a2', '#cfb08a', '#d8bb97']
+  ['#d8bb97', '#d9bd9a', '#d2b48f', '#ddc3a2', '#cfb08a', '#d8bb97', '#d2b48f']
     .map((colour, index) => {
-      const x = index * 240
+      const x = (index - 1) * 240
       return `<rect x="${x}" width="240" height="1600" fill="${colour}"/>
         <g fill="none" stroke="#a9855c" stroke-width="2.5" opacity=".4"><path d="${grain(x, 240)}"/>${index % 2 ? knot(x + 90, 330 + index * 210) : ''}</g>
         <path d="M${x} 0V1600" stroke="#7d5f3f" stroke-width="5" opacity=".6"/>`
@@ -49,7 +49,7 @@ const floors: Record<Background, (colour: string) => string> = {
   studio: () =>
     `<defs>${gradient('cove', [[0, '#f7f5f2'], [0.55, '#efece8'], [0.66, '#e2ded8'], [1, '#f1eeea']])}</defs>${fill('url(#cove)')}`,
   linen: () => `${fill('#f1ece4')}<defs>${linen}</defs>${fill('url(#linen)', HORIZON)}`,
-  wood: () => `${fill('#eeeae4')}<svg y="${HORIZON}" width="1200" height="590" viewBox="0 0 1600 1200" preserveAspectRatio="none"><g transform="matrix(0 1 -1 0 1600 0)">${planks()}</g></svg>`,
+  wood: () => `${fill('#eeeae4')}<svg x="-200" y="${HORIZON}" width="1600" height="590" viewBox="0 0 1600 1200" preserveAspectRatio="none"><g transform="matrix(0 1 -1 0 1600 0)">${planks()}</g></svg>`,
   wall: (colour) => `${fill(paint(colour))}${fill(tint(paint(colour), 0.5), HORIZON)}`,
 }
 

@@ -45,14 +45,16 @@ const glossOf = ({ goods, pattern }: Recipe) => {
   return goods === 'puffer' ? 0.25 : 0
 }
 
-/** A JPEG of 1200 × 1600 pixels. */
+/** A JPEG, 1600 pixels high. */
 export async function drawGoods(recipe: Recipe): Promise<Buffer> {
   const isStanding = recipe.goods in standing
   const hasFloor = isStanding && !WITHOUT_FLOOR.includes(recipe.view)
-  const goods = views[recipe.view](recipe, draw, isStanding)
+  const seen = views[recipe.view](recipe, draw, isStanding)
+  const goods = recipe.isSquare ? moved('translate(-120 -160) scale(1.2)', seen) : seen
   const picture = await photograph({
     ...goods,
     look: ground(recipe.background, recipe.colour, hasFloor) + goods.look,
+    isSquare: recipe.isSquare ?? false,
     distance: hasFloor ? 0 : 50,
     gloss: glossOf(recipe),
     isSoft: !isStanding && recipe.view !== 'sizes',
@@ -62,6 +64,6 @@ export async function drawGoods(recipe: Recipe): Promise<Buffer> {
 
 /** A JPEG of 480 × 480 pixels. */
 export async function drawAvatar(seed: number): Promise<Buffer> {
-  const picture = await photograph({ ...portrait(seed), distance: 50, gloss: 0, isSoft: false })
+  const picture = await photograph({ ...portrait(seed), isSquare: false, distance: 50, gloss: 0, isSoft: false })
   return picture.extract({ left: 0, top: 0, width: 1200, height: 1200 }).resize(480).jpeg({ quality: 90 }).toBuffer()
 }

@@ -3,10 +3,10 @@ import { inBands } from './bands'
 import { randoms, SIDE, waves } from './noise'
 import type { Drawing } from './piece'
 
-const [WIDTH, HEIGHT] = [1200, 1600]
+const HEIGHT = 1600
 
 /** The light is worked out at half the size: it is soft anyway. */
-const [W, H] = [WIDTH / 2, HEIGHT / 2]
+const H = HEIGHT / 2
 
 /** Light under which a colour shows as it is; fine enough for a wall without bands. */
 const FULL = 2048
@@ -15,6 +15,8 @@ const FULL = 2048
 const REACH = 4
 
 export interface Scene extends Drawing {
+  /** A square shows 200 more at each side of what is drawn from 0 to 1200. */
+  isSquare: boolean
   /** How far the goods hang before the ground; 0 when they stand on it and bring their own shadow. */
   distance: number
   /** How much the goods shine, 0 to 1. */
@@ -34,21 +36,25 @@ const uneven = (() => {
   return Float32Array.from(large, (_, at) => (height(at + 4) - height(at - 4 + SIDE * SIDE)) * 0.6 + (height(at + 4 * SIDE) - height(at - 4 * SIDE + SIDE * SIDE)) * 0.5)
 })()
 
+const ground = (colour: string) => `<rect x="-200" width="1600" height="1600" fill="${colour}"/>`
+
 const drawn = (width: number, height: number, body: string) =>
-  sharp(Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${WIDTH} ${HEIGHT}">${body}</svg>`))
+  sharp(Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${width === height ? -200 : 0} 0 ${(HEIGHT * width) / height} ${HEIGHT}">${body}</svg>`))
     .removeAlpha()
     .raw()
     .toBuffer()
 
-/** Lights the scene from the upper left, bends the cloth's pattern over its folds, and gives a picture of 1200 × 1600. */
-export async function photograph({ look, form, shade, distance, gloss, isSoft }: Scene): Promise<Sharp> {
-  const ground = gloss ? '#004040' : '#006080'
-  const relief = drawn(W, H, `<rect width="100%" height="100%" fill="${ground}"/>${form}`)
+/** Lights the scene from the upper left, bends the cloth's pattern over its folds, and gives a picture 1600 high. */
+export async function photograph({ look, form, shade, isSquare, distance, gloss, isSoft }: Scene): Promise<Sharp> {
+  const width = isSquare ? 1600 : 1200
+  const W = width / 2
+  // As deep as the rim of what stands there, which else would shine.
+  const relief = drawn(W, H, ground(gloss || !distance ? '#004040' : '#006080') + form)
   const reliefPart = async (channel: 0 | 1 | 2) => sharp(await relief, { raw: { width: W, height: H, channels: 3 } }).extractChannel(channel)
   const [colours, covers, shadows, edges, folds, around] = await Promise.all([
-    drawn(WIDTH, HEIGHT, look),
+    drawn(width, HEIGHT, look),
     relief,
-    drawn(W, H, `<rect width="100%" height="100%" fill="#fff"/>${shade}`),
+    drawn(W, H, ground('#fff') + shade),
     reliefPart(1).then((part) => part.blur(2.2).raw().toBuffer()),
     reliefPart(2).then((part) => part.blur(6).raw().toBuffer()),
     reliefPart(0).then((part) => part.resize(W / 4, H / 4).blur(2 + distance / 6).resize(W, H).extractChannel(0).raw().toBuffer()),
@@ -85,16 +91,17 @@ export async function photograph({ look, form, shade, distance, gloss, isSoft }:
       }
     }
   })
-  return sharp(await developed(colours, light, shine, shift), { raw: { width: WIDTH, height: HEIGHT, channels: 3 } })
+  return sharp(await developed(width, colours, light, shine, shift), { raw: { width, height: HEIGHT, channels: 3 } })
 }
 
-async function developed(colours: Buffer, light: Uint16Array, shine: Uint8Array, shift: Int8Array): Promise<Uint8ClampedArray> {
+async function developed(width: number, colours: Buffer, light: Uint16Array, shine: Uint8Array, shift: Int8Array): Promise<Uint8ClampedArray> {
+  const W = width / 2
   const picture = new Uint8ClampedArray(colours.length)
   await inBands(HEIGHT, (first, end) => {
-    for (let y = first, to = first * WIDTH * 3; y < end; y++) {
+    for (let y = first, to = first * width * 3; y < end; y++) {
       const row = (y >> 1) * W
       const next = y & 1 && y < HEIGHT - 2 ? W : 0
-      for (let x = 0; x < WIDTH; x++, to += 3) {
+      for (let x = 0; x < width; x++, to += 3) {
         const at = row + (x >> 1)
         const beside = x & 1
         const shone = light[at]! + light[at + beside]! + light[at + next]! + light[at + next + beside]!

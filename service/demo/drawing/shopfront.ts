@@ -3,22 +3,9 @@ import { dresses } from './dresses'
 import { cutFrom, tint } from './fabrics'
 import { GOLD } from './garment'
 import { moved, painted, piece, together, type Drawing } from './piece'
+import { plant } from './plant'
 import type { Recipe } from './recipe'
 import { tops } from './tops'
-
-const plant = (x: number, size: number) =>
-  together(
-    ...Array.from({ length: 9 }, (_, index) => {
-      const lean = (index - 4) * 24
-      const top = 1330 - size * (1 - Math.abs(index - 4) * 0.1)
-      return piece({
-        outline: `M${x} 1360Q${x + lean * 0.4 - 34} ${(top + 1360) / 2} ${x + lean} ${top}Q${x + lean * 0.7 + 30} ${(top + 1360) / 2} ${x} 1360Z`,
-        fill: index % 2 ? '#5c7f5b' : '#486a4b',
-        thick: 10,
-      })
-    }),
-    piece({ outline: `M${x - 62} 1340H${x + 62}L${x + 46} 1460H${x - 46}Z`, fill: '#c07a56', thick: 18 }),
-  )
 
 const awning = (colour: string) =>
   Array.from({ length: 11 }, (_, index) => {
@@ -35,8 +22,8 @@ export const shopfront = (recipe: Recipe) => {
   const shirt = cutFrom('stripes', '#7d94ad', tops.shirt({ ...recipe, colour: '#7d94ad' }))
   const bag = cutFrom('plain', '#b3703c', bags.handbag({ ...recipe, colour: '#b3703c' }))
   return together(
-    piece({ outline: 'M-60 -60H1260V1430H-60Z', fill: '#d9d0c4' }),
-    piece({ outline: 'M-60 1430H1260V1660H-60Z', fill: '#b4aca2', thick: 6 }),
+    piece({ outline: 'M-260 -260H1460V1430H-260Z', fill: '#d9d0c4' }),
+    piece({ outline: 'M-260 1430H1460V1660H-260Z', fill: '#b4aca2', thick: 6 }),
     piece({ outline: 'M110 190H1090V1436H110Z', fill: wood, thick: 14 }),
     piece({ outline: 'M150 214H1050V312H150Z', fill: tint(colour, -0.3), thick: 10 }),
     painted(`<path d="M430 264H548M652 264H770" stroke="${GOLD}" stroke-width="6" stroke-linecap="round"/><path d="M600 250v-8a10 10 0 1 1 10 -10M600 250l46 30h-92z" fill="none" stroke="${GOLD}" stroke-width="7" stroke-linejoin="round" stroke-linecap="round"/>`),

@@ -21,7 +21,8 @@ export const views: Record<View, (recipe: Recipe, draw: Draw, isStanding: boolea
   back: (recipe, draw, isStanding) => (isStanding ? moved('matrix(-1 0 0 1 1200 0)', draw(recipe)) : draw(recipe)),
 
   detail: (recipe, draw, isStanding) => {
-    if (!isStanding && recipe.seed % 4 < 2) return cutFrom(recipe.pattern, recipe.colour, closeup(recipe), 2)
+    const isQuilted = recipe.goods === 'puffer'
+    if (!isStanding && !isQuilted && recipe.seed % 4 < 2) return cutFrom(recipe.pattern, recipe.colour, closeup(recipe), 2)
     const [x, y] = nearby(recipe, isStanding) as [number, number]
     return moved(`translate(${600 - 2 * x} ${800 - 2 * y}) scale(2)`, draw(recipe))
   },
