@@ -111,7 +111,7 @@ test('a favourite from a merchant’s shop stands among the favourites until it 
 })
 
 test('an item that was forwarded twice loses one record, not both', async ({ signIn }) => {
-  const page = await signIn('zhuanzhuan')
+  const page = await signIn('nanhu')
   const userId = await page.evaluate(() => localStorage.userId)
   const feed = await openFeed(page)
   const spId = (await feed.getByRole('article').first().getAttribute('id'))!.slice('spLineX_'.length)
