@@ -33,15 +33,15 @@ const flower = (x: number, y: number, size: number, petal: string, heart: string
 /** Slanting lines, 8 apart, across a tile of 200. */
 const twill = (from: number) => Array.from({ length: 51 }, (_, line) => `M-4 ${from + line * 8 + 4}L404 ${from + line * 8 - 404}`).join('')
 
-/** The grain of leather: uneven dots, close together, across a tile of 90. */
-const pebbles = Array.from({ length: 100 }, (_, index) => {
-  const [column, row] = [index % 10, Math.floor(index / 10)]
-  return `M${column * 9 + (row % 2) * 4.5 + Math.sin(index * 12.9898) * 1.4} ${row * 9 + 4.5 + Math.cos(index * 7.3) * 1.8}h1`
+/** The grain of leather: uneven dots, packed close, across a tile of 72. */
+const pebbles = Array.from({ length: 80 }, (_, index) => {
+  const [column, row] = [index % 8, Math.floor(index / 8)]
+  return `M${(column * 9 + (row % 2) * 4.5 + Math.sin(index * 12.9898) * 1.3).toFixed(1)} ${(row * 7.2 + 3.6 + Math.cos(index * 7.3) * 1.3).toFixed(1)}h.1`
 }).join('')
 
 const fabrics: Record<Pattern, (colour: string) => string> = {
   plain: (colour) => ['cloth', 'sleeve'].map((id) => `<linearGradient id="${id}"><stop stop-color="${colour}"/></linearGradient>`).join(''),
-  stripes: (colour) => tile(46, 46, tint(colour, 0.72), `<rect width="20" height="46" fill="${colour}"/>`),
+  stripes: (colour) => tile(48, 48, tint(colour, 0.72), `<rect width="21" height="48" fill="${colour}"/>`),
   checks: (colour) =>
     tile(
       96, 96, tint(colour, 0.45),
@@ -55,7 +55,7 @@ const fabrics: Record<Pattern, (colour: string) => string> = {
     const isDark = brightness(colour) < 110
     const petal = isDark ? tint(colour, 0.72) : colour
     return tile(
-      150, 150, isDark ? colour : tint(colour, 0.78),
+      152, 152, isDark ? colour : tint(colour, 0.78),
       flower(40, 42, 15, petal, '#f2d06b') + flower(112, 104, 19, tint(petal, 0.25), isDark ? '#d99a5a' : '#fff3d0') + flower(118, 26, 9, tint(petal, -0.2), '#f2d06b') +
         `<g stroke="#6f8a63" stroke-width="4" fill="none" stroke-linecap="round"><path d="M54 62c14 10 20 24 20 38M96 96c-14-4-24-2-34 8M126 40c4 10 2 20-4 28"/></g>
          <g fill="#86a077"><ellipse cx="66" cy="92" rx="6" ry="13" transform="rotate(35 66 92)"/><ellipse cx="30" cy="110" rx="6" ry="12" transform="rotate(-40 30 110)"/></g>`,
@@ -63,13 +63,13 @@ const fabrics: Record<Pattern, (colour: string) => string> = {
   },
   ribbed: (colour) =>
     tile(
-      24, 18, colour,
-      `<path d="M0 0c8 6 8 12 12 18M24 0c-8 6-8 12-12 18" stroke="${tint(colour, -0.22)}" stroke-width="3.4" fill="none"/>
-       <path d="M4 0c6 6 6 10 8 15" stroke="${tint(colour, 0.25)}" stroke-width="2" fill="none"/>`,
+      24, 16, tint(colour, -0.24),
+      `<g fill="${colour}"><path d="M1 -5C-1 3 4 12 11.5 18C13 10 8 0 1 -5Z"/><path d="M23 -5C25 3 20 12 12.5 18C11 10 16 0 23 -5Z"/>
+       <path d="M1 11C-1 19 4 28 11.5 34C13 26 8 16 1 11Z"/><path d="M23 11C25 19 20 28 12.5 34C11 26 16 16 23 11Z"/></g>`,
     ),
   denim: (colour) =>
     tile(200, 200, colour, `<path d="${twill(0)}" stroke="${tint(colour, 0.13)}" stroke-width="2"/><path d="${twill(4)}" stroke="${tint(colour, -0.13)}" stroke-width="1.5"/>`),
-  leather: (colour) => tile(90, 90, tint(colour, -0.08), `<path d="${pebbles}" stroke="${colour}" stroke-width="8" stroke-linecap="round"/>`),
+  leather: (colour) => tile(72, 72, tint(colour, -0.08), `<path d="${pebbles}" stroke="${colour}" stroke-width="7.4" stroke-linecap="round"/>`),
 }
 
 let cuts = 0

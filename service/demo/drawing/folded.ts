@@ -45,7 +45,7 @@ const packet = (finish: Drawing[]): Drawing =>
   )
 
 export const foldedUp = ({ goods, colour }: Recipe, cut: (drawing: Drawing, colour?: string) => Drawing, below: string) =>
-  together(moved('translate(46 150)', cut(packet([]), below)), cut(packet((finishes[goods] ?? paperBand)(colour)), colour))
+  together(moved('translate(48 152)', cut(packet([]), below)), cut(packet((finishes[goods] ?? paperBand)(colour)), colour))
 
 /** The goods on the box that they are sent in. */
 export const onBox = (goods: Drawing): Drawing =>

@@ -19,16 +19,19 @@ const accessories = { ...shoes, ...bags }
 const standing = { ...accessories, ...scenes }
 const drawings: Record<Goods, (recipe: Recipe) => Drawing> = { ...tops, ...knitwear, ...dresses, ...outerwear, ...bottoms, scarf, ...standing }
 
-/** Where long and short garments hang, so that a square thumbnail shows them whole. */
+/**
+ * Where long and short garments hang, so that a square thumbnail shows them whole. In steps of an eighth the cloth's
+ * tiles stay whole pixels, which draws them twice as fast.
+ */
 const places: Partial<Record<Goods, string>> = {
-  dress: 'translate(84 75) scale(.86)',
-  slipdress: 'translate(84 85) scale(.86)',
-  coat: 'translate(84 75) scale(.86)',
-  skirt: 'translate(60 130) scale(.9)',
-  scarf: 'translate(84 130) scale(.86)',
-  trousers: 'translate(120 200) scale(.8)',
-  jeans: 'translate(120 200) scale(.8)',
-  shorts: 'translate(-120 180) scale(1.2)',
+  dress: 'translate(75 60) scale(.875)',
+  slipdress: 'translate(75 70) scale(.875)',
+  coat: 'translate(75 60) scale(.875)',
+  skirt: 'translate(75 150) scale(.875)',
+  scarf: 'translate(75 120) scale(.875)',
+  trousers: 'translate(150 240) scale(.75)',
+  jeans: 'translate(150 240) scale(.75)',
+  shorts: 'translate(-150 170) scale(1.25)',
 }
 
 /** Seen from above or on the wall, whatever the goods. */
@@ -50,7 +53,9 @@ export async function drawGoods(recipe: Recipe): Promise<Buffer> {
   const isStanding = recipe.goods in standing
   const hasFloor = isStanding && !WITHOUT_FLOOR.includes(recipe.view)
   const seen = views[recipe.view](recipe, draw, isStanding)
-  const goods = recipe.isSquare ? moved('translate(-120 -160) scale(1.2)', seen) : seen
+  // A square has room to come closer, but not to what stands high on its box.
+  const isCloser = recipe.isSquare && recipe.view !== 'folded'
+  const goods = isCloser ? moved('translate(-150 -200) scale(1.25)', seen) : seen
   const picture = await photograph({
     ...goods,
     look: ground(recipe.background, recipe.colour, hasFloor) + goods.look,

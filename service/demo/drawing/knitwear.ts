@@ -34,7 +34,7 @@ const knit = (recipe: Recipe) =>
   together(
     hanger,
     sleeves,
-    neck('M462 350Q600 320 738 350Q700 450 600 450Q500 450 462 350Z', recipe),
+    neck('M462 350Q600 320 738 350Q740 500 600 500Q460 500 462 350Z', recipe),
     body(roundNeck(recipe)),
     ribbedHem(recipe.colour),
     piece({

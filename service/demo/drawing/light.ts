@@ -29,11 +29,15 @@ const random = randoms(7)
 /** Fine grain, as a photograph has it. */
 const grain = Int8Array.from({ length: 65_536 }, () => (random() + random()) * 3.5)
 
-/** Cloth never lies quite even: how much lighter or darker each place is for it. */
+/** Cloth never lies quite even: how much lighter or darker each place of it is. */
 const uneven = (() => {
   const [large, small] = [waves(1, 9, 1.6), waves(2, 26, 1.3)]
-  const height = (at: number) => large[at & (SIDE * SIDE - 1)]! * 30 + small[at & (SIDE * SIDE - 1)]! * 7
-  return Float32Array.from(large, (_, at) => (height(at + 4) - height(at - 4 + SIDE * SIDE)) * 0.6 + (height(at + 4 * SIDE) - height(at - 4 * SIDE + SIDE * SIDE)) * 0.5)
+  const height = (at: number) => {
+    const place = (at + SIDE * SIDE) % (SIDE * SIDE)
+    return large[place]! * 0.3 + small[place]! * 0.07
+  }
+  const rise = (at: number, step: number) => height(at + step) - height(at - step)
+  return Float32Array.from(large, (_, at) => rise(at, REACH) * 0.6 + rise(at, REACH * SIDE) * 0.5)
 })()
 
 const ground = (colour: string) => `<rect x="-200" width="1600" height="1600" fill="${colour}"/>`
@@ -43,6 +47,10 @@ const drawn = (width: number, height: number, body: string) =>
     .removeAlpha()
     .raw()
     .toBuffer()
+
+/** How much a place is turned to the light from the upper left. */
+const slope = (heights: Buffer, left: number, right: number, above: number, below: number) =>
+  (heights[right]! - heights[left]!) * 0.75 + (heights[below]! - heights[above]!) * 0.66
 
 /** Lights the scene from the upper left, bends the cloth's pattern over its folds, and gives a picture 1600 high. */
 export async function photograph({ look, form, shade, isSquare, distance, gloss, isSoft }: Scene): Promise<Sharp> {
@@ -77,16 +85,18 @@ export async function photograph({ look, form, shade, isSquare, distance, gloss,
           light[at] = daylight * (1 - cast) * (0.4 + (shadows[at * 3 + (distance ? 0 : 1)]! / 255) * 0.6)
         }
         if (covered) {
-          const [left, right] = [x < REACH ? at : at - REACH, x < W - REACH ? at + REACH : at]
-          const across = folds[right]! - folds[left]!
-          const slope = across * 0.75 + (folds[at + below]! - folds[at - above]!) * 0.66
-          const edge = (edges[right]! - edges[left]!) * 0.75 + (edges[at + below]! - edges[at - above]!) * 0.66
-          const cloth = isSoft ? uneven[((y & (SIDE - 1)) * SIDE) + (x & (SIDE - 1))]! : 0
-          const lit = Math.min(2 * FULL, daylight * (1 + slope * 0.011 + edge * 0.006 + cloth * 0.01 + (folds[at]! - 128) * 0.0012) * (0.25 + (shadows[at * 3]! / 255) * 0.75))
-          shine[at] = Math.min(90, Math.max(0, slope + edge - 10) * gloss * 2.4) * covered
+          const left = x < REACH ? at : at - REACH
+          const right = x < W - REACH ? at + REACH : at
+          const fold = slope(folds, left, right, at - above, at + below)
+          const edge = slope(edges, left, right, at - above, at + below)
+          const cloth = isSoft ? uneven[(y % SIDE) * SIDE + (x % SIDE)]! : 0
+          const depth = (folds[at]! - 128) * 0.0012
+          const shadow = 0.25 + (shadows[at * 3]! / 255) * 0.75
+          const lit = Math.min(2 * FULL, daylight * (1 + fold * 0.011 + edge * 0.006 + cloth + depth) * shadow)
+          shine[at] = Math.min(90, Math.max(0, fold + edge - 10) * gloss * 2.4) * covered
           light[at] = light[at]! + (lit - light[at]!) * covered
           // No pattern moves at the goods' rim, where it would let the ground in.
-          shift[at] = across * Math.max(0, around[at]! / 127 - 1) * 0.14
+          shift[at] = (folds[right]! - folds[left]!) * Math.max(0, around[at]! / 127 - 1) * 0.14
         }
       }
     }

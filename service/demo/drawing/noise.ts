@@ -7,9 +7,9 @@ export function randoms(seed: number): () => number {
   }
 }
 
-/** A field of soft waves, SIDE × SIDE, that goes on at its other side; `stretch` makes them longer than wide. */
 export const SIDE = 512
 
+/** A field of soft waves, SIDE × SIDE, that goes on at its other side; `stretch` makes them longer than wide. */
 export function waves(seed: number, cells: number, stretch: number): Float32Array {
   const random = randoms(seed)
   const rows = Math.round(cells / stretch)

@@ -33,16 +33,16 @@ const one = (from: number, to: number, width: number, top: number, bottom: numbe
 })
 const bottom = (to: number, length: number): Measures => ({
   sizes: WAISTS,
-  a: { from: 437, to: 763, least: 33, step: 1 },
-  b: { from: 365, to, least: length, step: 1 },
+  a: { from: 447, to: 753, least: 33, step: 1 },
+  b: { from: 394, to, least: length, step: 1 },
 })
 const SHOE: Measures = { sizes: ['35', '36', '37', '38', '39', '40'], a: { from: 130, to: 1010, least: 225, step: 5 } }
 
 const measures: Partial<Record<Goods, Measures>> = {
-  dress: { sizes: LETTERS, a: { from: 385, to: 815, least: 43, step: 2 }, b: { from: 376, to: 1313, least: 104, step: 2 } },
-  slipdress: { sizes: LETTERS, a: { from: 431, to: 769, least: 40, step: 2 }, b: { from: 391, to: 1302, least: 98, step: 1 } },
-  coat: { sizes: LETTERS, a: { from: 378, to: 822, least: 50, step: 2 }, b: { from: 371, to: 1313, least: 92, step: 1 } },
-  skirt: { sizes: LETTERS, a: { from: 418, to: 782, least: 32, step: 2 }, b: { from: 416, to: 1291, least: 74, step: 1 } },
+  dress: { sizes: LETTERS, a: { from: 381, to: 819, least: 43, step: 2 }, b: { from: 366, to: 1320, least: 104, step: 2 } },
+  slipdress: { sizes: LETTERS, a: { from: 428, to: 771, least: 40, step: 2 }, b: { from: 381, to: 1305, least: 98, step: 1 } },
+  coat: { sizes: LETTERS, a: { from: 374, to: 826, least: 50, step: 2 }, b: { from: 361, to: 1320, least: 92, step: 1 } },
+  skirt: { sizes: LETTERS, a: { from: 423, to: 777, least: 32, step: 2 }, b: { from: 428, to: 1279, least: 74, step: 1 } },
   blouse: top(1180, 58),
   tshirt: top(1250, 64),
   shirt: top(1270, 69),
@@ -51,10 +51,10 @@ const measures: Partial<Record<Goods, Measures>> = {
   jacket: top(1080, 52),
   knit: one(330, 870, 56, 350, 1240, 61),
   cardigan: one(330, 870, 54, 350, 1250, 60),
-  scarf: one(428, 677, 65, 403, 1240, 190),
-  trousers: bottom(1352, 100),
-  jeans: bottom(1352, 97),
-  shorts: { sizes: LETTERS, a: { from: 355, to: 845, least: 33, step: 2 }, b: { from: 427, to: 1150, least: 39, step: 1 } },
+  scarf: one(425, 679, 65, 382, 1249, 190),
+  trousers: bottom(1320, 100),
+  jeans: bottom(1320, 97),
+  shorts: { sizes: LETTERS, a: { from: 345, to: 855, least: 33, step: 2 }, b: { from: 427, to: 1182, least: 39, step: 1 } },
   sneaker: SHOE,
   loafer: SHOE,
   maryjane: SHOE,
@@ -71,7 +71,7 @@ const measures: Partial<Record<Goods, Measures>> = {
 const INK = '#45444a'
 const ruler = (path: string) => painted(`<path d="${path}" stroke="${INK}" stroke-width="4" fill="none" stroke-linecap="round"/>`)
 
-const [LEFT, WIDTH, TOP, ROW] = [180, 840, 925, 66]
+const [LEFT, WIDTH, TOP, ROW] = [180, 840, 925, 60]
 
 /** The goods at half their size with what is measured, above a table of their sizes. */
 export function sized({ goods }: Recipe, drawing: Drawing): Drawing {
@@ -89,7 +89,7 @@ export function sized({ goods }: Recipe, drawing: Drawing): Drawing {
     piece({ outline: `M${LEFT} ${TOP}H${LEFT + WIDTH}V${TOP + ROW * rows.length}H${LEFT}Z`, fill: '#fbfaf7', thick: 4 }),
     painted(`<rect x="${LEFT}" y="${TOP}" width="${WIDTH}" height="${ROW}" fill="${INK}"/>`),
     ...rows.flatMap((row, line) => [
-      ...row.map((text, place) => centred(text, LEFT + column * (place + 0.5), TOP + line * ROW + 16, 2.1, line ? INK : '#fff')),
+      ...row.map((text, place) => centred(text, LEFT + column * (place + 0.5), TOP + line * ROW + 13, 2.1, line ? INK : '#fff')),
       ...(line > 1 ? [ruler(`M${LEFT + 20} ${TOP + line * ROW}H${LEFT + WIDTH - 20}`)] : []),
     ]),
   )

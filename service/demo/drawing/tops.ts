@@ -8,7 +8,7 @@ import { longSleeve, puffSleeve } from './sleeves'
 const tshirt = (recipe: Recipe) =>
   together(
     hanger,
-    neck('M462 352Q600 322 738 352Q700 470 600 470Q500 470 462 352Z', recipe),
+    neck('M462 352Q600 322 738 352Q740 500 600 500Q460 500 462 352Z', recipe),
     both(
       piece({
         outline: 'M350 392C262 428 204 526 152 662Q226 714 306 728Q344 690 376 600Z',

@@ -15,7 +15,7 @@ const nearby = ({ seed }: Recipe, isStanding: boolean) => (isStanding ? [640 - (
 export const views: Record<View, (recipe: Recipe, draw: Draw, isStanding: boolean) => Drawing> = {
   front: (recipe, draw, isStanding) => {
     const [aside, down] = [(recipe.seed * 7) % 5, isStanding ? 0 : (recipe.seed * 3) % 4]
-    return moved(`translate(${aside * 14 - 28} ${down * 8})`, draw(recipe))
+    return moved(`translate(${aside * 16 - 32} ${down * 8})`, draw(recipe))
   },
 
   back: (recipe, draw, isStanding) => (isStanding ? moved('matrix(-1 0 0 1 1200 0)', draw(recipe)) : draw(recipe)),
@@ -36,10 +36,10 @@ export const views: Record<View, (recipe: Recipe, draw: Draw, isStanding: boolea
     const [second = recipe.colour, third = recipe.colour] = recipe.others ?? []
     const small = (colour: string, x: number, y: number) => moved(`translate(${x} ${y}) scale(.5)`, draw({ ...recipe, colour }))
     return together(
-      ...(isStanding ? [shelf(704), shelf(1344)] : []),
-      small(second, isStanding ? 10 : -20, isStanding ? 98 : 130),
-      small(third, isStanding ? 580 : 620, isStanding ? 98 : 130),
-      small(recipe.colour, 300, isStanding ? 738 : 660),
+      ...(isStanding ? [shelf(664), shelf(1284)] : []),
+      small(second, isStanding ? 10 : -20, isStanding ? 58 : 130),
+      small(third, isStanding ? 580 : 620, isStanding ? 58 : 130),
+      small(recipe.colour, 300, isStanding ? 678 : 660),
     )
   },
 
