@@ -79,7 +79,7 @@ function publish({ store, pictures }: Service, owner: number, items: CatalogueIt
         description: item.description,
         memo: item.kind === '1' ? `进货价 ${Math.round(Number(item.price) * 0.6)}` : '',
         price: item.price,
-        stock: item.kind === '1' ? String(choices.length ? choices.length * 20 : 100) : '',
+        stock: item.stock,
         number: item.number,
         tags: item.tags,
         created_at: at,
@@ -90,7 +90,7 @@ function publish({ store, pictures }: Service, owner: number, items: CatalogueIt
         store.insert('item_pictures', { item_id: id, slot: index + 1, file, size: '1200x1600' })
       })
       item.paragraphs?.forEach((text, index) => store.insert('item_paragraphs', { item_id: id, slot: index + 1, text }))
-      choices.forEach((choice, row) => store.insert('item_specs', { item_id: id, row, price: item.price, stock: '20', ...choice }))
+      choices.forEach((choice, row) => store.insert('item_specs', { item_id: id, row, ...item.choices!.rows[row], ...choice }))
       if (item.category) {
         store.insert('item_categories', { item_id: id, category_id: idOf('categories', { user_id: owner, name: item.category }) })
       }
