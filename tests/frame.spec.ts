@@ -89,6 +89,11 @@ test('logged out: feed and contacts open, the other tabs ask for a login, back l
   await page.getByRole('button', { name: '我的', exact: true }).click()
   await expect(login).toBeVisible()
   await expect(page.locator('[data-screen=tab-dianpu]')).toBeVisible()
+
+  // The shop can't load either: its retry asks for a login, not for anybody's items.
+  await page.goBack()
+  await page.getByRole('button', { name: '没有加载出来，点这里重试' }).click()
+  await expect(login).toBeVisible()
 })
 
 test('a page that does not arrive says so and can be asked for again', async ({ page }) => {

@@ -33,8 +33,9 @@ export async function fn_copy_and_download_with_shuiyin(
   item: Item & { sp_desc: string },
   signal?: AbortSignal,
 ): Promise<boolean> {
+  // Phones allow copying only while a tap is fresh.
+  await copyText(item.sp_desc)
   const pictures = await getMarkedPictures(item, signal)
   if (!pictures) return false
-  await copyText(item.sp_desc)
   return fn_copy_and_download_onebyone(pictures, signal)
 }
