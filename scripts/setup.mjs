@@ -32,8 +32,13 @@ export function installPackages() {
 
 /** Builds the client, unless the last build was made of the same sources and settings. */
 export function buildClient() {
-  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_')).sort()
-  const wanted = digest(['src', 'public', 'index.html', 'vite.config.ts', 'package-lock.json'], JSON.stringify(settings))
+  const settings = Object.entries(process.env)
+    .filter(([name]) => name.startsWith('VITE_'))
+    .sort()
+  const wanted = digest(
+    ['src', 'public', 'index.html', 'vite.config.ts', 'package-lock.json'],
+    JSON.stringify(settings),
+  )
   if (read('build/made-of') === wanted) return
   console.log('Building the client …')
   if (!run(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn'])) {

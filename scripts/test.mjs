@@ -14,7 +14,13 @@ check('types', node('node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit', '-p', 'ts
 check('lint', node('node_modules/eslint/bin/eslint.js', '.', '--max-warnings', '0'))
 check(
   'logic tests',
-  node('node_modules/vitest/vitest.mjs', 'run', '--reporter=default', '--reporter=json', '--outputFile=build/logic.json'),
+  node(
+    'node_modules/vitest/vitest.mjs',
+    'run',
+    '--reporter=default',
+    '--reporter=json',
+    '--outputFile=build/logic.json',
+  ),
 )
 check(
   'screen tests',

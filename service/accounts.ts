@@ -87,7 +87,10 @@ export function sendCode({ store, settings }: Service, mobile: string, purpose: 
   const code = settings.smsCode ?? String(randomInt(100_000, 1_000_000))
   store.run(
     'insert or replace into sms_codes (mobile, purpose, code, valid_until) values (?, ?, ?, ?)',
-    mobile, purpose, code, Date.now() + CODE_LIFE,
+    mobile,
+    purpose,
+    code,
+    Date.now() + CODE_LIFE,
   )
   // Nobody here sends messages: whoever runs the server reads the code on its console.
   if (!settings.smsCode) console.log(`短信验证码 ${mobile}: ${code}`)
@@ -96,7 +99,9 @@ export function sendCode({ store, settings }: Service, mobile: string, purpose: 
 /** A right code counts once. */
 export function useCode({ store }: Service, mobile: string, purpose: 'register' | 'reset', code: string) {
   const sent = store.get<{ code: string; valid_until: number; tries: number }>(
-    'select * from sms_codes where mobile = ? and purpose = ?', mobile, purpose,
+    'select * from sms_codes where mobile = ? and purpose = ?',
+    mobile,
+    purpose,
   )
   if (!sent || sent.valid_until < Date.now() || sent.tries >= CODE_TRIES) refuse('请先获取验证码')
   if (sent.code !== code) {

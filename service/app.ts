@@ -38,7 +38,11 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
 
   // Addresses carry session tokens behind the question mark.
   const serializers = { req: ({ method, url }: FastifyRequest) => ({ method, url: url.split('?')[0] }) }
-  const app = fastify({ logger: { level: 'error', serializers }, bodyLimit: LARGEST_UPLOAD, forceCloseConnections: true })
+  const app = fastify({
+    logger: { level: 'error', serializers },
+    bodyLimit: LARGEST_UPLOAD,
+    forceCloseConnections: true,
+  })
   app.addHook('onClose', async () => {
     await service.pictures.finish()
     service.store.close()
@@ -48,7 +52,21 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   await app.register(multipart, { limits: { fileSize: LARGEST_UPLOAD, files: 1, fieldSize: LARGEST_UPLOAD } })
 
   answerCommands(app, service, [
-    frame, feed, shop, attributes, categories, detail, editor, forwarding, uploads, contacts, mine, orders, consignees, messaging, payments,
+    frame,
+    feed,
+    shop,
+    attributes,
+    categories,
+    detail,
+    editor,
+    forwarding,
+    uploads,
+    contacts,
+    mine,
+    orders,
+    consignees,
+    messaging,
+    payments,
   ])
   servePictures(app, service)
   servePages(app, service)

@@ -13,7 +13,8 @@ export interface Article {
 
 export function findArticle(service: Service, id: number): Article | undefined {
   const article = service.store.get<Omit<Article, 'parts'>>(
-    "select id, name, created_at from items where id = ? and kind = '4' and deleted = 0", id || 0,
+    "select id, name, created_at from items where id = ? and kind = '4' and deleted = 0",
+    id || 0,
   )
   if (!article) return undefined
   const texts = paragraphsOf(service, id)
@@ -29,7 +30,9 @@ const CARD = 420
 async function textPicture(text: string, size: number, colour: string): Promise<Buffer> {
   const plain = text.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)
   const options = { width: INNER, wrap: 'word-char', rgba: true, dpi: 72, spacing: Math.round(size * 0.5) } as const
-  return sharp({ text: { ...options, text: `<span foreground="${colour}">${plain}</span>`, font: `sans ${size}` } }).png().toBuffer()
+  return sharp({ text: { ...options, text: `<span foreground="${colour}">${plain}</span>`, font: `sans ${size}` } })
+    .png()
+    .toBuffer()
 }
 
 /** Without a font for them all signs are the same empty box. */

@@ -3,9 +3,21 @@ import { type Call, changed, type Commands, done, list, refuse } from './command
 
 /** The service's own tags, by family: where an item keeps the chosen ones, the first id, the titles. */
 const TAG_FAMILIES = {
-  sp_xiaoshou: { column: 'sales_ids', from: 1, titles: ['新款', '爆款', '现货', '清仓', '一件代发', '厂家直销', '限量'] },
-  sp_fengge: { column: 'style_ids', from: 101, titles: ['简约', '通勤', '休闲', '韩版', '复古', '甜美', '欧美', '学院', '运动', '民族风'] },
-  wa_wanan: { column: 'post_ids', from: 201, titles: ['新品预告', '搭配', '买家秀', '早安', '晚安', '活动', '生活', '幽默'] },
+  sp_xiaoshou: {
+    column: 'sales_ids',
+    from: 1,
+    titles: ['新款', '爆款', '现货', '清仓', '一件代发', '厂家直销', '限量'],
+  },
+  sp_fengge: {
+    column: 'style_ids',
+    from: 101,
+    titles: ['简约', '通勤', '休闲', '韩版', '复古', '甜美', '欧美', '学院', '运动', '民族风'],
+  },
+  wa_wanan: {
+    column: 'post_ids',
+    from: 201,
+    titles: ['新品预告', '搭配', '买家秀', '早安', '晚安', '活动', '生活', '幽默'],
+  },
 }
 
 function tags(call: Call) {
@@ -15,10 +27,13 @@ function tags(call: Call) {
   const item = call.store.get<{ ids: string }>(`select ${column} as ids from items where id = ?`, call.number('spId'))
   const chosen = new Set(item?.ids.split(','))
   return changed(
-    list('wdlb', titles.map((tag_title, index) => {
-      const tag_id = from + index
-      return { tag_id, tag_title, is_selected: chosen.has(String(tag_id)) ? 'yes' : 'no' }
-    })),
+    list(
+      'wdlb',
+      titles.map((tag_title, index) => {
+        const tag_id = from + index
+        return { tag_id, tag_title, is_selected: chosen.has(String(tag_id)) ? 'yes' : 'no' }
+      }),
+    ),
   )
 }
 
@@ -30,13 +45,17 @@ interface Named {
 const nameIn = (call: Call, field: string) => call.text(field).trim() || refuse('请输入名称')
 
 const findSpec = (call: Call) =>
-  call.store.get<Named>('select id, name from specs where id = ? and user_id = ?', call.number('gui_ge_id'), call.user().id) ??
-  refuse('没有找到这个规格')
+  call.store.get<Named>(
+    'select id, name from specs where id = ? and user_id = ?',
+    call.number('gui_ge_id'),
+    call.user().id,
+  ) ?? refuse('没有找到这个规格')
 
 const findSpecValue = (call: Call) =>
   call.store.get<Named>(
     'select spec_values.id, spec_values.name from spec_values join specs on specs.id = spec_id where spec_values.id = ? and user_id = ?',
-    call.number('gui_ge_zhi_id'), call.user().id,
+    call.number('gui_ge_zhi_id'),
+    call.user().id,
   ) ?? refuse('没有找到这个属性')
 
 /** What an item can be: its category, its tags, and the specifications that a merchant keeps for their items. */
@@ -50,11 +69,17 @@ export const attributes: Commands = {
 
   at_guige: {
     getUserGuiGe__and_zhi(call) {
-      const specs = call.store.all<Named>('select id, name from specs where user_id = ? order by id desc', call.user().id)
+      const specs = call.store.all<Named>(
+        'select id, name from specs where user_id = ? order by id desc',
+        call.user().id,
+      )
       return changed({
         c: specs.length,
         list: specs.map(({ id, name }) => {
-          const values = call.store.all<Named>('select id, name from spec_values where spec_id = ? order by id desc', id)
+          const values = call.store.all<Named>(
+            'select id, name from spec_values where spec_id = ? order by id desc',
+            id,
+          )
           return {
             ugg_id: id,
             ugg_gui_ge_name: name,

@@ -19,11 +19,13 @@ const BUSINESSES = `
 其它: 其它`
 
 /** What merchants deal in, and below it what an item can be: fixed data. A value, once given, stays. */
-export const businesses = BUSINESSES.trim().split('\n').map((line, index) => {
-  const [text, kinds] = line.split(': ') as [string, string]
-  const value = index + 1
-  const children = kinds.split(' ').map((kind, at) => ({ value: String(value * 100 + at + 1), text: kind }))
-  return { value: String(value), text, children }
-})
+export const businesses = BUSINESSES.trim()
+  .split('\n')
+  .map((line, index) => {
+    const [text, kinds] = line.split(': ') as [string, string]
+    const value = index + 1
+    const children = kinds.split(' ').map((kind, at) => ({ value: String(value * 100 + at + 1), text: kind }))
+    return { value: String(value), text, children }
+  })
 
 export const businessName = (value: string) => businesses.find((business) => business.value === value)?.text ?? ''

@@ -6,9 +6,13 @@ interface Category {
 }
 
 function findOwn(call: Call) {
-  return call.store.get<Category>(
-    'select id, name from categories where id = ? and user_id = ?', call.number('fenlei_id'), call.user().id,
-  ) ?? refuse('没有找到这个标签')
+  return (
+    call.store.get<Category>(
+      'select id, name from categories where id = ? and user_id = ?',
+      call.number('fenlei_id'),
+      call.user().id,
+    ) ?? refuse('没有找到这个标签')
+  )
 }
 
 /** The labels that a merchant sorts their own items by. */
@@ -17,12 +21,20 @@ export const categories: Commands = {
     getUserLeiBie(call) {
       const owner = call.number('viewUserId') || call.user().id
       const rows = call.store.all<Category>('select id, name from categories where user_id = ? order by id', owner)
-      return changed(list('wdlb', rows.map(({ id, name }) => ({ fenlei_id: id, fenlei_name: name }))))
+      return changed(
+        list(
+          'wdlb',
+          rows.map(({ id, name }) => ({ fenlei_id: id, fenlei_name: name })),
+        ),
+      )
     },
 
     newLeiBie(call) {
       const name = call.text('fenlei_name')
-      return changed({ fenlei_id: call.store.insert('categories', { user_id: call.user().id, name }), fenlei_name: name })
+      return changed({
+        fenlei_id: call.store.insert('categories', { user_id: call.user().id, name }),
+        fenlei_name: name,
+      })
     },
 
     updateLeiBie(call) {

@@ -15,7 +15,10 @@ test('the client comes packed; places inside it lead to its start page, what is 
   const get = (url: string) => app.inject({ url, headers: { 'accept-encoding': 'gzip, br' } })
 
   const script = await get('/assets/main-1a2b.js')
-  expect(script.headers).toMatchObject({ 'content-encoding': 'br', 'cache-control': expect.stringContaining('immutable') })
+  expect(script.headers).toMatchObject({
+    'content-encoding': 'br',
+    'cache-control': expect.stringContaining('immutable'),
+  })
   expect(brotliDecompressSync(script.rawPayload).toString()).toBe('a script '.repeat(99))
 
   const start = await get('/')

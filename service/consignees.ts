@@ -51,7 +51,8 @@ export const consignees: Commands = {
   at_shouhuoren: {
     getAllShouHuoRen(call) {
       const rows = call.store.all<Consignee>(
-        'select * from consignees where user_id = ? order by is_default desc, id desc', call.user().id,
+        'select * from consignees where user_id = ? order by is_default desc, id desc',
+        call.user().id,
       )
       return done({ c: rows.length, shr: rows.map(consigneeRecord) })
     },

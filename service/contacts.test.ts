@@ -11,7 +11,8 @@ test('a follow waits until the merchant has decided', async () => {
   const { userToken, userId } = await login('yipin')
   const state = () => ask('at_tongxunlu', { dt: 'check_is_guanZhu', isGzUserId: userId, userId: newcomer })
   const waiting = () => ask('at_new', { dt: 'getWode_fenSi', page: 0, userId, userToken })
-  const followers = () => ask('at_tongxunlu', { dt: 'getWode_guanZhu___fensi_0127', page: 0, str: '', userId, userToken })
+  const followers = () =>
+    ask('at_tongxunlu', { dt: 'getWode_guanZhu___fensi_0127', page: 0, str: '', userId, userToken })
   const decide = (dw: string, token = userToken) =>
     ask('at_new', { dt: 'opYanZheng', fensiUserId: newcomer, userId, userToken: token, dw })
 
@@ -28,7 +29,9 @@ test('a follow waits until the merchant has decided', async () => {
   expect(await decide('hu_lue')).toMatchObject({ code: '0001' })
   expect(names(await followers())).toHaveLength(2)
 
-  expect(await ask('at_update1', { dt: 'delFensi', userId: newcomer, beiGzUserId: userId, userToken })).toMatchObject({ code: '0000' })
+  expect(await ask('at_update1', { dt: 'delFensi', userId: newcomer, beiGzUserId: userId, userToken })).toMatchObject({
+    code: '0000',
+  })
   expect(await state()).toMatchObject({ isGuanzhu: 'no', is_daita_shenhe: 'no' })
 })
 
@@ -39,16 +42,22 @@ test('a merchant is found by number or handle, followed by key, and stands in th
   const { userId_qr_md5 } = await search('13800000002')
   expect(await search('NanHu')).toMatchObject({ code: '017', userNickName: '南湖鞋包批发', userId_qr_md5 })
 
-  const follow = (beiGzUserIdMd5: string) => ask('at_new', { dt: 'doGuanZhu', beiGzUserIdMd5, beiGzUserId: 0, userId, userToken, dw: 'addGuanzhu' })
+  const follow = (beiGzUserIdMd5: string) =>
+    ask('at_new', { dt: 'doGuanZhu', beiGzUserIdMd5, beiGzUserId: 0, userId, userToken, dw: 'addGuanzhu' })
   expect(await follow('https://example.com')).toMatchObject({ code: '0001' })
   expect(await follow(userId_qr_md5)).toMatchObject({ code: '0000', isNeedShenhe: '0' })
   const { userId_qr_md5: own } = await search('xinshou')
   expect(await follow(own)).toMatchObject({ code: '0001' })
 
-  const suppliers = (str: string) => ask('at_tongxunlu', { dt: 'getWode_guanZhu_0127', page: 0, str, userId, userToken })
+  const suppliers = (str: string) =>
+    ask('at_tongxunlu', { dt: 'getWode_guanZhu_0127', page: 0, str, userId, userToken })
   const all = await suppliers('')
   expect(names(all).sort()).toEqual(['南湖鞋包批发', '衣品工厂店'].sort())
-  expect(all).toMatchObject({ guan_zhu_sums: 2, gz0: { userId, gz_beiGzUserTongGuo: 0 }, gz1: { gz_beiGzUserTongGuo: 1 } })
+  expect(all).toMatchObject({
+    guan_zhu_sums: 2,
+    gz0: { userId, gz_beiGzUserTongGuo: 0 },
+    gz1: { gz_beiGzUserTongGuo: 1 },
+  })
   const some = await suppliers('鞋包')
   expect(names(some)).toEqual(['南湖鞋包批发'])
   expect(some.astr).not.toBe(all.astr)

@@ -10,7 +10,9 @@ const findUser = (call: Call, id: number) =>
 /** "no", "0" waits for approval, "1" in force. */
 function followState({ store }: Call, follower: number, followed: number) {
   const row = store.get<{ in_force: number }>(
-    'select in_force from follows where follower = ? and followed = ?', follower, followed,
+    'select in_force from follows where follower = ? and followed = ?',
+    follower,
+    followed,
   )
   return row ? String(row.in_force) : 'no'
 }
@@ -23,7 +25,8 @@ function changeFollow(call: Call) {
   const follower = call.actor()
   const key = call.text('beiGzUserIdMd5')
   const followed = key
-    ? (call.store.get<{ id: number }>('select id from users where follow_key = ?', key)?.id ?? refuse('没有找到这个用户'))
+    ? (call.store.get<{ id: number }>('select id from users where follow_key = ?', key)?.id ??
+      refuse('没有找到这个用户'))
     : findUser(call, call.number('beiGzUserId'))
   if (call.text('dw') === 'delGuanzhu') {
     unfollow(call, follower, followed)
@@ -58,7 +61,9 @@ function relations(call: Call, side: 'followed' | 'follower', owner: number, { i
   const records = call.store
     .all<Relation>(
       `select follows.*, nickname, avatar ${from} order by in_force, follows.created_at desc, users.id desc limit ? offset ?`,
-      ...values, size, call.page() * size,
+      ...values,
+      size,
+      call.page() * size,
     )
     .map((relation) => ({
       user_id: relation[side],
@@ -74,7 +79,8 @@ function relations(call: Call, side: 'followed' | 'follower', owner: number, { i
 
 function countWaiting(call: Call) {
   return call.store.get<{ waiting: number }>(
-    'select count(*) as waiting from follows where followed = ? and in_force = 0', call.actor(),
+    'select count(*) as waiting from follows where followed = ? and in_force = 0',
+    call.actor(),
   )!.waiting
 }
 
@@ -88,7 +94,8 @@ export const contacts: Commands = {
       if (!call.has('toWhere')) return relations(call, 'followed', call.actor(), { isWhole: true })
       // Which list the feed opens with.
       const follows = call.store.get(
-        'select 1 as yes from follows where follower = ? and in_force = 1 limit 1', call.number('userId'),
+        'select 1 as yes from follows where follower = ? and in_force = 1 limit 1',
+        call.number('userId'),
       )
       return read({ toWhere: follows ? 'guanzhu' : 'wode' })
     },
@@ -103,9 +110,16 @@ export const contacts: Commands = {
          join follows on follower = users.id and followed = items.user_id and in_force = 1
          where items.user_id = ? and forwards.created_at > ?
          group by users.id order by count(*) desc, users.id limit ?`,
-        call.actor(), Date.now() - MONTH, PAGE_SIZE,
+        call.actor(),
+        Date.now() - MONTH,
+        PAGE_SIZE,
       )
-      return read(list('gz', best.map(({ id, avatar }) => ({ user_id: id, user_tx: avatarOf(call, avatar) }))))
+      return read(
+        list(
+          'gz',
+          best.map(({ id, avatar }) => ({ user_id: id, user_tx: avatarOf(call, avatar) })),
+        ),
+      )
     },
 
     /** Whether the user may see the other one's shop and write to them. */
@@ -128,9 +142,12 @@ export const contacts: Commands = {
   at_get: {
     searchUser_1208(call) {
       const wanted = call.text('findUserId').trim()
-      const found = call.store.get<{ mobile: string; nickname: string; follow_key: string }>(
-        'select * from users where mobile = ? or handle = ?', wanted, wanted,
-      ) ?? refuse('没有找到这个用户，请检查手机号或禾栈号', '998')
+      const found =
+        call.store.get<{ mobile: string; nickname: string; follow_key: string }>(
+          'select * from users where mobile = ? or handle = ?',
+          wanted,
+          wanted,
+        ) ?? refuse('没有找到这个用户，请检查手机号或禾栈号', '998')
       return read({ userMobile: found.mobile, userNickName: found.nickname, userId_qr_md5: found.follow_key })
     },
 

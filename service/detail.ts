@@ -23,8 +23,16 @@ function copyArticle({ store, service }: Call, article: Item, user: User) {
       created_at: now,
       refreshed_at: now,
     })
-    store.run('insert into item_pictures select ?, slot, file, size from item_pictures where item_id = ?', copy, article.id)
-    store.run('insert into item_paragraphs select ?, slot, text from item_paragraphs where item_id = ?', copy, article.id)
+    store.run(
+      'insert into item_pictures select ?, slot, file, size from item_pictures where item_id = ?',
+      copy,
+      article.id,
+    )
+    store.run(
+      'insert into item_paragraphs select ?, slot, text from item_paragraphs where item_id = ?',
+      copy,
+      article.id,
+    )
   })
 }
 
@@ -48,7 +56,8 @@ function detailOrCopy(call: Call) {
 /** What the outside shop platform knows the user by. */
 function platformToken(call: Call) {
   const kept = call.store.get<{ access_token: string }>(
-    'select access_token from platform_tokens where user_id = ? and must_authorise = 0', call.actor(),
+    'select access_token from platform_tokens where user_id = ? and must_authorise = 0',
+    call.actor(),
   )
   return read({ ifReAuth: kept ? 'no' : 'yes', userWeidian_access_token: kept?.access_token ?? '' })
 }

@@ -18,27 +18,50 @@ const permission = async (userToken: string) => {
 }
 
 async function photo(width: number) {
-  const bytes = await sharp({ create: { width, height: 900, channels: 3, background: 'teal' } }).jpeg().toBuffer()
+  const bytes = await sharp({ create: { width, height: 900, channels: 3, background: 'teal' } })
+    .jpeg()
+    .toBuffer()
   return new Blob([new Uint8Array(bytes)], { type: 'image/jpeg' })
 }
 
 const choice = (name: string) =>
-  encodeURIComponent(JSON.stringify({ c: 1, gg_list: [{ gg_id: '1', gg_name: '颜色', gg_zhi_id: '7', gg_zhi_name: name }] }))
+  encodeURIComponent(
+    JSON.stringify({ c: 1, gg_list: [{ gg_id: '1', gg_name: '颜色', gg_zhi_id: '7', gg_zhi_name: name }] }),
+  )
 
 test('a product is published with its rows and pictures, once for each permission', async () => {
   const { userToken, userId } = await login('xinshou')
   const form = {
-    dt: NEW, doc_type: '1', userToken, ...(await permission(userToken)), sp_name: '', sp_desc: '手工皂\n三块装', sp_owner_memo: '进价8', sp_bianhao: '171',
-    sp_price_noXingHao: '-', sp_kucun_noXingHao: '-', sp_price: '19.9', sp_gui_ges_nums: 2,
-    sp_price_0: '19.9', sp_kucun_0: '5', sp_xinghao_0: '白', sp_xinghao_new_0: choice('白'),
-    sp_price_1: '25', sp_kucun_1: '7', sp_xinghao_1: '绿', sp_xinghao_new_1: choice('绿'),
+    dt: NEW,
+    doc_type: '1',
+    userToken,
+    ...(await permission(userToken)),
+    sp_name: '',
+    sp_desc: '手工皂\n三块装',
+    sp_owner_memo: '进价8',
+    sp_bianhao: '171',
+    sp_price_noXingHao: '-',
+    sp_kucun_noXingHao: '-',
+    sp_price: '19.9',
+    sp_gui_ges_nums: 2,
+    sp_price_0: '19.9',
+    sp_kucun_0: '5',
+    sp_xinghao_0: '白',
+    sp_xinghao_new_0: choice('白'),
+    sp_price_1: '25',
+    sp_kucun_1: '7',
+    sp_xinghao_1: '绿',
+    sp_xinghao_new_1: choice('绿'),
   }
   const first = (await save(form)).body
   const { status, body } = await save(form)
   expect([status, body.spId]).toEqual([200, first.spId])
 
   const picture = (slot: number, grant = body) => ({
-    spId: body.spId, token: grant[`token${slot - 1}`], key: grant[`key_name_${slot - 1}`], 'x:imgOrder': slot,
+    spId: body.spId,
+    token: grant[`token${slot - 1}`],
+    key: grant[`key_name_${slot - 1}`],
+    'x:imgOrder': slot,
   })
   expect(await upload(picture(1, first), await photo(600))).toMatchObject({ status: 400 })
   expect(await upload(picture(1), await photo(700))).toMatchObject({ status: 200 })
@@ -46,11 +69,21 @@ test('a product is published with its rows and pictures, once for each permissio
 
   const item = await detail(body.spId, userId)
   expect(item).toMatchObject({
-    sp_desc: '手工皂\n三块装', sp_owner_memo: '进价8', sp_price: '19.9', sp_kucun: '12', spImgCount: 2, sp_detail_pic2: '', sp_pic_wh_3: '800x900',
+    sp_desc: '手工皂\n三块装',
+    sp_owner_memo: '进价8',
+    sp_price: '19.9',
+    sp_kucun: '12',
+    spImgCount: 2,
+    sp_detail_pic2: '',
+    sp_pic_wh_3: '800x900',
   })
   const { all_guige_c, all_guige_list } = JSON.parse(item.sp_gui_ges)
   expect(all_guige_c).toBe(2)
-  expect(all_guige_list[1]).toMatchObject({ sp_xinghao: '绿', sp_price: '25', sp_xinghao_new_json: { c: 1, gg_list: [{ gg_zhi_name: '绿' }] } })
+  expect(all_guige_list[1]).toMatchObject({
+    sp_xinghao: '绿',
+    sp_price: '25',
+    sp_xinghao_new_json: { c: 1, gg_list: [{ gg_zhi_name: '绿' }] },
+  })
 })
 
 test('an edit keeps the pictures it names in their new places, and a refused one changes nothing', async () => {
@@ -59,22 +92,42 @@ test('an edit keeps the pictures it names in their new places, and a refused one
   const { sp_id } = (await ask('at_get_20161129', list)).sp0
   const before = await detail(sp_id, userId)
   const form = {
-    dt: EDIT, dealSpId: sp_id, doc_type: '1', userToken, sp_desc: '改过的描述', sp_gui_ges_nums: 0, sp_price_noXingHao: '66', sp_kucun_noXingHao: '9',
-    oriPicUrl1: before.sp_detail_pic3, oriPicUrl2: before.sp_detail_pic1_720, sp_fenlei_DB: before.sp_fenlei_DB,
+    dt: EDIT,
+    dealSpId: sp_id,
+    doc_type: '1',
+    userToken,
+    sp_desc: '改过的描述',
+    sp_gui_ges_nums: 0,
+    sp_price_noXingHao: '66',
+    sp_kucun_noXingHao: '9',
+    oriPicUrl1: before.sp_detail_pic3,
+    oriPicUrl2: before.sp_detail_pic1_720,
+    sp_fenlei_DB: before.sp_fenlei_DB,
   }
 
   const other = await login('nanhu')
   const refused: Record<string, string | number>[] = [
-    { userToken: other.userToken }, { userToken: 'null' }, { sp_desc: '' }, { oriPicUrl3: 'http://elsewhere/ruv/file/../../etc' },
+    { userToken: other.userToken },
+    { userToken: 'null' },
+    { sp_desc: '' },
+    { oriPicUrl3: 'http://elsewhere/ruv/file/../../etc' },
     { sp_gui_ges_nums: 1, sp_xinghao_0: '红', sp_xinghao_new_0: '%' },
   ]
-  for (const wrong of refused) expect(await save({ ...form, ...wrong }), JSON.stringify(wrong)).toMatchObject({ status: 400 })
+  for (const wrong of refused)
+    expect(await save({ ...form, ...wrong }), JSON.stringify(wrong)).toMatchObject({ status: 400 })
   expect(await detail(sp_id, userId)).toEqual(before)
 
   expect(await save(form)).toMatchObject({ status: 200, body: { code: '0000' } })
   expect(await detail(sp_id, userId)).toMatchObject({
-    sp_name: before.sp_name, sp_desc: '改过的描述', sp_price: '66', sp_kucun: '9', sp_gui_ges: '{"all_guige_c":0,"all_guige_list":[]}',
-    spImgCount: 2, sp_detail_pic1: before.sp_detail_pic3, sp_detail_pic2: before.sp_detail_pic1, sp_fenlei_DB: before.sp_fenlei_DB,
+    sp_name: before.sp_name,
+    sp_desc: '改过的描述',
+    sp_price: '66',
+    sp_kucun: '9',
+    sp_gui_ges: '{"all_guige_c":0,"all_guige_list":[]}',
+    spImgCount: 2,
+    sp_detail_pic1: before.sp_detail_pic3,
+    sp_detail_pic2: before.sp_detail_pic1,
+    sp_fenlei_DB: before.sp_fenlei_DB,
   })
 })
 
@@ -87,11 +140,25 @@ test("a copy leaves the other merchant's categories behind; a deleted category l
   const { fenlei_id } = await ask('at_new', { dt: 'newLeiBie', userToken, fenlei_name: '自留款' })
 
   const { body } = await save({
-    dt: NEW, doc_type: '1', userToken, canKeyT: '', sp_desc: source.sp_desc, addToMy: 'yes', addToMy_yuantou_spid: sp_id,
-    sp_gui_ges_nums: 0, sp_price_noXingHao: '99', oriPicUrl1: source.sp_detail_pic1, sp_fenlei_DB: `${source.sp_fenlei_DB}|${fenlei_id}`,
+    dt: NEW,
+    doc_type: '1',
+    userToken,
+    canKeyT: '',
+    sp_desc: source.sp_desc,
+    addToMy: 'yes',
+    addToMy_yuantou_spid: sp_id,
+    sp_gui_ges_nums: 0,
+    sp_price_noXingHao: '99',
+    oriPicUrl1: source.sp_detail_pic1,
+    sp_fenlei_DB: `${source.sp_fenlei_DB}|${fenlei_id}`,
   })
   const copy = await detail(body.spId, userId)
-  expect(copy).toMatchObject({ userId, sp_price: '99', sp_detail_pic1: source.sp_detail_pic1, sp_fenlei_DB: String(fenlei_id) })
+  expect(copy).toMatchObject({
+    userId,
+    sp_price: '99',
+    sp_detail_pic1: source.sp_detail_pic1,
+    sp_fenlei_DB: String(fenlei_id),
+  })
 
   const { userToken: stranger } = await login('xinshou')
   expect(await ask('at_new', { dt: 'delLeiBie', userToken: stranger, fenlei_id })).toMatchObject({ code: '0001' })
@@ -102,19 +169,42 @@ test("a copy leaves the other merchant's categories behind; a deleted category l
 test('an article keeps each text with its picture, and the server copies it whole', async () => {
   const { userToken, userId } = await login('yipin')
   const { body } = await save({
-    dt: NEW, doc_type: '4', isTuiWen: 'yes', userToken, sp_name: '开学清单', sp_desc: '', sp_desc_1: '<b>书包</b>', sp_desc_2: '', sp_desc_3: '文具',
+    dt: NEW,
+    doc_type: '4',
+    isTuiWen: 'yes',
+    userToken,
+    sp_name: '开学清单',
+    sp_desc: '',
+    sp_desc_1: '<b>书包</b>',
+    sp_desc_2: '',
+    sp_desc_3: '文具',
   })
   await upload({ spId: body.spId, token: body.token1, key: body.key_name_1, 'x:imgOrder': 2 }, await photo(500))
 
   const buyer = await login('zhuanzhuan')
   const copy = { dt: 'getSpDetail_0111', spId: body.spId, dwxxx: 'tw', dwyyy: 'addToWode', afterAuth: 'no' }
   expect(await ask('at_get_detail', copy)).toMatchObject({ code: '9991' })
-  expect(await ask('at_get_detail', { ...copy, userToken: buyer.userToken })).toMatchObject({ code: '017', msg: expect.stringMatching(/./) })
-  const list = { dt: 'getXinKuanFromAuser_ALL_GUANZHU', dw1: 'wode', viewUserId: buyer.userId, userId: buyer.userId, doc_type: '4' }
+  expect(await ask('at_get_detail', { ...copy, userToken: buyer.userToken })).toMatchObject({
+    code: '017',
+    msg: expect.stringMatching(/./),
+  })
+  const list = {
+    dt: 'getXinKuanFromAuser_ALL_GUANZHU',
+    dw1: 'wode',
+    viewUserId: buyer.userId,
+    userId: buyer.userId,
+    doc_type: '4',
+  }
   const { sp0 } = await ask('at_get_20161129', list)
   const original = await detail(body.spId, userId)
   const { sp_desc_1, sp_desc_2, sp_desc_3, sp_detail_pic2 } = original
-  expect(await detail(sp0.sp_id, buyer.userId)).toMatchObject({ sp_name: '开学清单', sp_desc_1, sp_desc_2, sp_desc_3, sp_detail_pic2 })
+  expect(await detail(sp0.sp_id, buyer.userId)).toMatchObject({
+    sp_name: '开学清单',
+    sp_desc_1,
+    sp_desc_2,
+    sp_desc_3,
+    sp_detail_pic2,
+  })
 
   const page = (await server.get(sp0.tw_url)).body
   expect(page).toContain(sp_detail_pic2.split('?')[0])
@@ -125,7 +215,9 @@ test('an export keeps the platform token for the one whom the item was shown to'
   const { sp0 } = await ask('at_get', { dt: 'getSpSingleLine_0321', spId: 1, userId: 3 })
   const request = { dt: 'getSpDetail_0111', spId: 1, u_token: sp0.s, res: 'allowed', afterAuth: 'yes' }
   expect(await ask('at_get_detail', request)).toMatchObject({ code: '017', c: 1, userWeidian_access_token: 'allowed' })
-  expect(await ask('at_get_detail', { ...request, u_token: sp0.s.replace('-3-', '-1-') })).toMatchObject({ code: '0001' })
+  expect(await ask('at_get_detail', { ...request, u_token: sp0.s.replace('-3-', '-1-') })).toMatchObject({
+    code: '0001',
+  })
   expect(await ask('at_get_detail', { ...request, afterAuth: 'no' })).not.toHaveProperty('userWeidian_access_token')
 
   const { userToken, userId } = await login('zhuanzhuan')

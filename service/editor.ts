@@ -32,7 +32,9 @@ function combinationOf(text: string): string | undefined {
   try {
     const { gg_list } = JSON.parse(decodeURIComponent(text))
     const values = gg_list.map((value: Record<string, unknown>) =>
-      Object.fromEntries(['gg_id', 'gg_name', 'gg_zhi_id', 'gg_zhi_name'].map((name) => [name, String(value[name] ?? '')])),
+      Object.fromEntries(
+        ['gg_id', 'gg_name', 'gg_zhi_id', 'gg_zhi_name'].map((name) => [name, String(value[name] ?? '')]),
+      ),
     )
     return values.length ? JSON.stringify({ c: values.length, gg_list: values }) : undefined
   } catch {
@@ -73,11 +75,18 @@ function save(call: Call, { id, kind, user_id }: Pick<Item, 'id' | 'kind' | 'use
     for (const row of rows) store.insert(table, { item_id: id, ...row })
   }
 
-  put(Object.fromEntries(Object.entries(COLUMNS).flatMap(([field, column]) => (call.has(field) ? [[column, call.text(field)]] : []))))
+  put(
+    Object.fromEntries(
+      Object.entries(COLUMNS).flatMap(([field, column]) => (call.has(field) ? [[column, call.text(field)]] : [])),
+    ),
+  )
   replace('item_pictures', pictures)
   if (call.has('sp_gui_ges_nums')) {
     const rows = specRows(call)
-    replace('item_specs', rows.map((spec, row) => ({ row, ...spec })))
+    replace(
+      'item_specs',
+      rows.map((spec, row) => ({ row, ...spec })),
+    )
     put(
       rows.length
         ? { price: rows[0]!.price, stock: String(rows.reduce((sum, { stock }) => sum + (parseInt(stock) || 0), 0)) }
@@ -85,16 +94,24 @@ function save(call: Call, { id, kind, user_id }: Pick<Item, 'id' | 'kind' | 'use
     )
   }
   if (kind === '4') {
-    replace('item_paragraphs', SLOTS.flatMap((slot) => {
-      const text = call.text(`sp_desc_${slot}`)
-      return text ? [{ slot, text }] : []
-    }))
+    replace(
+      'item_paragraphs',
+      SLOTS.flatMap((slot) => {
+        const text = call.text(`sp_desc_${slot}`)
+        return text ? [{ slot, text }] : []
+      }),
+    )
   }
   if (call.has('sp_fenlei_DB')) {
     // A copied item comes with the other merchant's categories: those stay behind.
-    const own = new Set(store.all<{ id: number }>('select id from categories where user_id = ?', user_id).map((category) => category.id))
+    const own = new Set(
+      store.all<{ id: number }>('select id from categories where user_id = ?', user_id).map((category) => category.id),
+    )
     const chosen = new Set(call.text('sp_fenlei_DB').split('|').map(Number))
-    replace('item_categories', [...chosen].filter((category) => own.has(category)).map((category_id) => ({ category_id })))
+    replace(
+      'item_categories',
+      [...chosen].filter((category) => own.has(category)).map((category_id) => ({ category_id })),
+    )
   }
 
   // Only the latest save may fill the slots.
@@ -102,7 +119,12 @@ function save(call: Call, { id, kind, user_id }: Pick<Item, 'id' | 'kind' | 'use
   const grants = SLOTS.map((slot) => grantUpload(service, user_id, 'item', id, slot))
   return done({
     spId: id,
-    ...Object.fromEntries(grants.flatMap(({ token, key }, index) => [[`token${index}`, token], [`key_name_${index}`, key]])),
+    ...Object.fromEntries(
+      grants.flatMap(({ token, key }, index) => [
+        [`token${index}`, token],
+        [`key_name_${index}`, key],
+      ]),
+    ),
   })
 }
 
@@ -114,7 +136,11 @@ function addItem(call: Call, user: User): Item {
   if (refusal) refuse(refusal)
   const now = Date.now()
   const id = store.insert('items', {
-    user_id: user.id, kind, copied_from: call.number('addToMy_yuantou_spid') || null, created_at: now, refreshed_at: now,
+    user_id: user.id,
+    kind,
+    copied_from: call.number('addToMy_yuantou_spid') || null,
+    created_at: now,
+    refreshed_at: now,
   })
   return store.get<Item>('select * from items where id = ?', id)!
 }
@@ -127,10 +153,14 @@ function publishedItem(call: Call, user: User): Item {
   const { store } = call
   const key = call.text('canKeyT')
   if (!key) return addItem(call, user)
-  const permission = store.get<{ used: number }>(
-    'select used from quota_keys where key_t = ? and key_s = ? and key_g = ? and user_id = ?',
-    key, call.text('canKeyS'), call.text('canKeyG'), user.id,
-  ) ?? refuse('发布许可已失效，请重新打开发布页面')
+  const permission =
+    store.get<{ used: number }>(
+      'select used from quota_keys where key_t = ? and key_s = ? and key_g = ? and user_id = ?',
+      key,
+      call.text('canKeyS'),
+      call.text('canKeyG'),
+      user.id,
+    ) ?? refuse('发布许可已失效，请重新打开发布页面')
   const published = store.get<Item>('select * from items where id = ? and deleted = 0', permission.used)
   if (published) return published
   const item = addItem(call, user)
@@ -141,6 +171,7 @@ function publishedItem(call: Call, user: User): Item {
 export const editor: Commands = {
   at_update_sp061122: {
     addShangPin_0120_0407_061122: (call) => call.store.together(() => save(call, publishedItem(call, call.user()))),
-    updateShangPin_0120_0407_061112: (call) => call.store.together(() => save(call, findOwnItem(call, call.number('dealSpId')))),
+    updateShangPin_0120_0407_061112: (call) =>
+      call.store.together(() => save(call, findOwnItem(call, call.number('dealSpId')))),
   },
 }

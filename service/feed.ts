@@ -8,7 +8,11 @@ const SCOPES: Record<string, { from: string; whose: 'userId' | 'viewUserId'; ord
     whose: 'userId',
     order: 'refreshed_at desc, items.id desc',
   },
-  wode: { from: 'items join users on users.id = user_id and users.id = ?', whose: 'viewUserId', order: 'refreshed_at desc, items.id desc' },
+  wode: {
+    from: 'items join users on users.id = user_id and users.id = ?',
+    whose: 'viewUserId',
+    order: 'refreshed_at desc, items.id desc',
+  },
   shoucang: {
     from: 'items join favourites on item_id = items.id and favourites.user_id = ?',
     whose: 'userId',
@@ -43,10 +47,17 @@ function itemList(call: Call) {
   const items = call.store.all<Item>(
     `select items.*, ${call.text('dw1') === 'zhuanfa' ? 'forwards.id' : 'null'} as forward_id from ${scope.from}
      where ${conditions.join(' and ')} order by ${scope.order} limit ? offset ?`,
-    ...values, PAGE_SIZE, call.page() * PAGE_SIZE,
+    ...values,
+    PAGE_SIZE,
+    call.page() * PAGE_SIZE,
   )
   const viewer = call.viewer()
-  return read(list('sp', items.map((item) => itemRecord(call, item, viewer))))
+  return read(
+    list(
+      'sp',
+      items.map((item) => itemRecord(call, item, viewer)),
+    ),
+  )
 }
 
 /** The viewer's mark on an item: set by "add…", taken away by "del…". A repeat is no error. */
@@ -92,7 +103,9 @@ export const feed: Commands = {
   'at_new_1.3.5': {
     removeFromZhuanFaList(call) {
       const { changes } = call.store.run(
-        'delete from forwards where id = ? and user_id = ?', call.number('zf_id'), call.user().id,
+        'delete from forwards where id = ? and user_id = ?',
+        call.number('zf_id'),
+        call.user().id,
       )
       return changes ? done({ msg: '已从转发列表移除' }) : refuse('没有找到这条转发')
     },

@@ -9,11 +9,16 @@ export function follow(service: Service, follower: number, followed: number): bo
   if (!setting) refuse('没有找到这个用户')
   store.run(
     'insert or ignore into follows values (?, ?, ?, ?)',
-    follower, followed, setting.fenXiaoShenHe === '1' ? 0 : 1, Date.now(),
+    follower,
+    followed,
+    setting.fenXiaoShenHe === '1' ? 0 : 1,
+    Date.now(),
   )
   return !isFollowing(service, follower, followed)
 }
 
 /** Whether the follow is in force. */
 export const isFollowing = ({ store }: Service, follower: number, followed: number) =>
-  Boolean(store.get('select 1 as yes from follows where follower = ? and followed = ? and in_force = 1', follower, followed))
+  Boolean(
+    store.get('select 1 as yes from follows where follower = ? and followed = ? and in_force = 1', follower, followed),
+  )

@@ -26,7 +26,10 @@ export const forwarding: Commands = {
       const { service, store } = call
       const item = findItem(call, call.number('spId'))
       const user = forwarder(call, item.id)
-      const { addShuiYin } = store.get<{ addShuiYin: string }>('select addShuiYin from settings where user_id = ?', item.user_id)!
+      const { addShuiYin } = store.get<{ addShuiYin: string }>(
+        'select addShuiYin from settings where user_id = ?',
+        item.user_id,
+      )!
       const addresses = picturesOf(service, item.id).map(({ file }) => {
         const shown = addShuiYin === '1' ? service.pictures.marked(file, user) : file
         return large(call, shown)

@@ -38,7 +38,13 @@ test('what it cannot answer is refused with a word', async () => {
 
 test('registration: a code that counts once, a supplier followed, signed in at the end', async () => {
   const form = {
-    dt: 'userReg133', userMobile: '13900000001', userPwd1: 'abc123', userPwd2: 'abc123', userNickName: '小美', jxhao: 'nanhu', yzm: '123456',
+    dt: 'userReg133',
+    userMobile: '13900000001',
+    userPwd1: 'abc123',
+    userPwd2: 'abc123',
+    userNickName: '小美',
+    jxhao: 'nanhu',
+    yzm: '123456',
   }
   expect(await ask('at_new_1.3.5', form)).toMatchObject({ code: '0001', msg: '请先获取验证码' })
   expect(await ask('at_new', { dt: 'getYzm', userMobile: form.userMobile })).toMatchObject({ code: '000' })
@@ -53,7 +59,13 @@ test('a password reset ends the old sessions', async () => {
   const old = await login('nanhu')
   const userMobile = '13800000002'
   await ask('at_0217', { dt: 'getYzm_0217', userMobile })
-  const session = await ask('at_0217', { dt: 'userResetPwd', userMobile, userPwd1: 'newpass1', userPwd2: 'newpass1', yzm: '123456' })
+  const session = await ask('at_0217', {
+    dt: 'userResetPwd',
+    userMobile,
+    userPwd1: 'newpass1',
+    userPwd2: 'newpass1',
+    yzm: '123456',
+  })
   expect(await check(session)).toMatchObject({ code: '0000' })
   expect(await check(old)).toMatchObject({ code: '9991' })
   expect(await login('nanhu')).toMatchObject({ code: '0001' })

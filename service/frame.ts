@@ -22,7 +22,9 @@ export const frame: Commands = {
     dtUserLogin_0329(call) {
       const account = call.text('userMobile')
       const user = call.store.get<{ id: number; password: string }>(
-        'select id, password from users where mobile = ? or handle = ?', account, account,
+        'select id, password from users where mobile = ? or handle = ?',
+        account,
+        account,
       )
       if (!user || !isPassword(call.text('userPwd'), user.password)) refuse('账号或密码不对')
       return { code: '000', msg: '', ...openSession(call, user.id) }
@@ -60,7 +62,11 @@ export const frame: Commands = {
       const user = call.user()
       const stored = call.store.get<{ password: string }>('select password from users where id = ?', user.id)!
       if (!isPassword(call.text('pwd0'), stored.password)) refuse('当前密码不对')
-      call.store.run('update users set password = ? where id = ?', hashPassword(newPassword(call, 'pwd1', 'pwd2')), user.id)
+      call.store.run(
+        'update users set password = ? where id = ?',
+        hashPassword(newPassword(call, 'pwd1', 'pwd2')),
+        user.id,
+      )
       return changed({ msg: '密码已修改' })
     },
 
@@ -80,7 +86,9 @@ export const frame: Commands = {
       const wanted = call.text('jxhao').trim()
       const supplier = wanted
         ? call.store.get<{ id: number; nickname: string }>(
-            'select id, nickname from users where handle = ? or invitation_code = ?', wanted, wanted,
+            'select id, nickname from users where handle = ? or invitation_code = ?',
+            wanted,
+            wanted,
           )
         : undefined
       if (wanted && !supplier) refuse('没有找到这个供应商')

@@ -8,7 +8,13 @@ const server = useServer()
 const { ask, login } = server
 
 type Fields = Record<string, string | number>
-const LIST = { dt: 'getXinKuanFromAuser_ALL_GUANZHU', dw: 'zuixin', doc_type: '0', currentShowFenLeiId: '0', searchStr: '' }
+const LIST = {
+  dt: 'getXinKuanFromAuser_ALL_GUANZHU',
+  dw: 'zuixin',
+  doc_type: '0',
+  currentShowFenLeiId: '0',
+  searchStr: '',
+}
 
 async function all(fields: Fields) {
   const records = []
@@ -36,7 +42,8 @@ test('every scope, kind and search shows its own items, each once, page by page'
     [{ dw1: 'guanzhu', searchStr: '%' }, 0],
     [{ dw1: 'guanzhu', userId: 4 }, 0],
   ]
-  for (const [fields, count] of cases) expect(await all({ ...viewer, ...fields }), JSON.stringify(fields)).toHaveLength(count)
+  for (const [fields, count] of cases)
+    expect(await all({ ...viewer, ...fields }), JSON.stringify(fields)).toHaveLength(count)
 })
 
 test('only the owner deletes, refreshes to the top and reads the private note', async () => {
@@ -60,7 +67,15 @@ test('only the owner deletes, refreshes to the top and reads the private note', 
 
 test('a forward gets marked pictures at full size, and stands in the list once it is logged', async () => {
   const [item] = await all({ dw1: 'wode', viewUserId: 1, userId: 3 })
-  const request = { dt: 'get_sp_shuiyin_pic', userId: 3, spId: item.sp_id, sp_user_id: 1, s: item.s, ss: item.ss, addZfLog: 'no' }
+  const request = {
+    dt: 'get_sp_shuiyin_pic',
+    userId: 3,
+    spId: item.sp_id,
+    sp_user_id: 1,
+    s: item.s,
+    ss: item.ss,
+    addZfLog: 'no',
+  }
   expect(await ask('at_get_sp_shuiyin', { ...request, userId: 4 })).toMatchObject({ code: '0001' })
 
   const addresses = (await ask('at_get_sp_shuiyin', request)).sp_pic_720_arr.split('||')
@@ -83,7 +98,9 @@ test('an upload grant takes one picture, and nothing but a picture', async () =>
   const { userToken } = await login('zhuanzhuan')
   const grant = await ask('at_7', { dt: 'getTokenX_7', userId: 3, userToken })
   const fields = { key: grant.key_name_, dttype: 'tx', token: grant.token }
-  const picture = await sharp({ create: { width: 300, height: 200, channels: 3, background: 'red' } }).jpeg().toBuffer()
+  const picture = await sharp({ create: { width: 300, height: 200, channels: 3, background: 'red' } })
+    .jpeg()
+    .toBuffer()
   const image = new Blob([new Uint8Array(picture)], { type: 'image/jpeg' })
 
   expect(await server.upload({ ...fields, key: '../../secret' }, image)).toMatchObject({ status: 400 })
@@ -95,22 +112,27 @@ test('an upload grant takes one picture, and nothing but a picture', async () =>
   expect((await server.get(user_tx)).rawPayload.equals(picture)).toBe(true)
 })
 
-test.runIf(await hasChineseFont())('an article is shared as one picture, with the card of whoever shares it', async () => {
-  const { userToken } = await login('zhuanzhuan')
-  const [article] = await all({ dw1: 'wode', viewUserId: 1, userId: 3, doc_type: '4' })
-  const picture = (dai_erweima: string, user_token = userToken, sp_id = article.sp_id) =>
-    server.get(`/ruv/ruv_at_qrcode_20180724.php?dt=spQrCode_zhuantuiwen&dw=returnImgUrl&${new URLSearchParams({ sp_id, dai_erweima, user_token })}`)
+test.runIf(await hasChineseFont())(
+  'an article is shared as one picture, with the card of whoever shares it',
+  async () => {
+    const { userToken } = await login('zhuanzhuan')
+    const [article] = await all({ dw1: 'wode', viewUserId: 1, userId: 3, doc_type: '4' })
+    const picture = (dai_erweima: string, user_token = userToken, sp_id = article.sp_id) =>
+      server.get(
+        `/ruv/ruv_at_qrcode_20180724.php?dt=spQrCode_zhuantuiwen&dw=returnImgUrl&${new URLSearchParams({ sp_id, dai_erweima, user_token })}`,
+      )
 
-  const { userId_qr_md5 } = await ask('at_get', { dt: 'getMyDetail_1208', userToken })
-  const shared = (await picture('yes')).rawPayload
-  const { width, height } = await sharp(shared).metadata()
-  // A scanner is held onto the code.
-  const end = sharp(shared).extract({ left: 0, top: height - width / 2, width, height: width / 2 })
-  const { data, info } = await end.ensureAlpha().raw().toBuffer({ resolveWithObject: true })
-  expect(jsQR(new Uint8ClampedArray(data), info.width, info.height)?.data).toBe(userId_qr_md5)
-  const plain = await sharp((await picture('no')).rawPayload).metadata()
-  expect(height).toBeGreaterThan(plain.height)
+    const { userId_qr_md5 } = await ask('at_get', { dt: 'getMyDetail_1208', userToken })
+    const shared = (await picture('yes')).rawPayload
+    const { width, height } = await sharp(shared).metadata()
+    // A scanner is held onto the code.
+    const end = sharp(shared).extract({ left: 0, top: height - width / 2, width, height: width / 2 })
+    const { data, info } = await end.ensureAlpha().raw().toBuffer({ resolveWithObject: true })
+    expect(jsQR(new Uint8ClampedArray(data), info.width, info.height)?.data).toBe(userId_qr_md5)
+    const plain = await sharp((await picture('no')).rawPayload).metadata()
+    expect(height).toBeGreaterThan(plain.height)
 
-  expect((await picture('yes', 'toReg')).statusCode).toBe(403)
-  expect((await picture('no', userToken, '1')).statusCode).toBe(404)
-})
+    expect((await picture('yes', 'toReg')).statusCode).toBe(403)
+    expect((await picture('no', userToken, '1')).statusCode).toBe(404)
+  },
+)

@@ -21,7 +21,8 @@ export interface Item extends Row {
 export const SLOTS = [1, 2, 3, 4, 5, 6, 7, 8, 9]
 
 export const fileAddress = (call: Call, key: string) => `${call.origin}/ruv/file/${key}`
-export const thumbnail = (call: Call, key: string) => `${fileAddress(call, key)}?imageView2/1/w/240/h/240/interlace/0/q/100`
+export const thumbnail = (call: Call, key: string) =>
+  `${fileAddress(call, key)}?imageView2/1/w/240/h/240/interlace/0/q/100`
 export const large = (call: Call, key: string) => `${fileAddress(call, key)}?imageView2/3/w/720/h/720/q/100`
 
 /** The item, unless it has been deleted or never was. */
@@ -37,7 +38,8 @@ export function findOwnItem(call: Call, id: number) {
 /** The filled slots: slot and file. */
 export const picturesOf = ({ store }: Service, item: number) =>
   store.all<{ slot: number; file: string; size: string }>(
-    'select slot, file, size from item_pictures where item_id = ? order by slot', item,
+    'select slot, file, size from item_pictures where item_id = ? order by slot',
+    item,
   )
 
 /** An article's texts, by the slot whose picture they stand with. */
@@ -54,11 +56,18 @@ const has = (call: Call, table: 'favourites' | 'likes', viewer: number, item: nu
 /** An item as lists show it. */
 export function itemRecord(call: Call, item: Item, viewer: number): Reply {
   const { store, service } = call
-  const owner = store.get<{ nickname: string; avatar: string }>('select nickname, avatar from users where id = ?', item.user_id)!
+  const owner = store.get<{ nickname: string; avatar: string }>(
+    'select nickname, avatar from users where id = ?',
+    item.user_id,
+  )!
   const pictures = new Map(picturesOf(service, item.id).map(({ slot, file }) => [slot, file]))
   const forward =
     item.forward_id ??
-    store.get<{ id: number }>('select id from forwards where user_id = ? and item_id = ? order by id desc', viewer, item.id)?.id
+    store.get<{ id: number }>(
+      'select id from forwards where user_id = ? and item_id = ? order by id desc',
+      viewer,
+      item.id,
+    )?.id
   const added = displayTime(item.created_at)
   return {
     sp_id: item.id,
@@ -100,7 +109,10 @@ export function itemDetail(call: Call, item: Item, viewer: number): Reply {
   const { store, service } = call
   const pictures = new Map(picturesOf(service, item.id).map((picture) => [picture.slot, picture]))
   const paragraphs = paragraphsOf(service, item.id)
-  const categories = store.all<{ category_id: number }>('select category_id from item_categories where item_id = ?', item.id)
+  const categories = store.all<{ category_id: number }>(
+    'select category_id from item_categories where item_id = ?',
+    item.id,
+  )
   const owner = store.get<{ promotion_qr: string }>('select promotion_qr from users where id = ?', item.user_id)!
   return {
     ...itemRecord(call, item, viewer),
@@ -131,7 +143,8 @@ export function itemDetail(call: Call, item: Item, viewer: number): Reply {
 
 export function specsOf({ store }: Service, item: number) {
   const rows = store.all<{ combination: string; model: string; price: string; stock: string }>(
-    'select * from item_specs where item_id = ? order by row', item,
+    'select * from item_specs where item_id = ? order by row',
+    item,
   )
   return {
     all_guige_c: rows.length,

@@ -8,7 +8,8 @@ async function chat(from: string, to: string) {
   const [{ userId, userToken }, { userId: peer }] = [await login(from), await login(to)]
   const { wode_im_id } = await ask('at_tongxunlu', { dt: 'addToIm_20160215', imUserId: peer, userId })
   const form = { dt: 'sendMsg__0129', senderUserId: userId, toUserId: peer, wode_im_id, userToken }
-  const read = (dt: string, fields = {}) => ask('at_xiaoxi', { dt, wode_im_id, last_refresh_detail_id: 0, userId, senderUserId: peer, ...fields })
+  const read = (dt: string, fields = {}) =>
+    ask('at_xiaoxi', { dt, wode_im_id, last_refresh_detail_id: 0, userId, senderUserId: peer, ...fields })
   return {
     send: (fields: Record<string, string>) => upload({ ...form, ...fields }, undefined, 'at_xiaoxi'),
     sendProduct: (fields: Record<string, string>) => ask('at_xiaoxi', { ...form, msg_type: '4', ...fields }),
@@ -25,12 +26,15 @@ async function chat(from: string, to: string) {
 test('messages reach the other side in order, unread until they are looked at', async () => {
   const [buyer, seller] = [await chat('xinshou', 'nanhu'), await chat('nanhu', 'xinshou')]
   const ids = []
-  for (let number = 1; number <= 12; number++) ids.push((await buyer.send({ msg_type: '1', msg_content: `${number}<br/>` })).body.lastImId)
+  for (let number = 1; number <= 12; number++)
+    ids.push((await buyer.send({ msg_type: '1', msg_content: `${number}<br/>` })).body.lastImId)
   await buyer.sendProduct({ msg_content: '还有吗\n急', spId: '3', spImg: '', spDesc: '%u6BDB', spPrice: '9.9' })
 
   const newest = await seller.newest()
   expect(newest).toMatchObject({
-    c: 10, im0: { msg_type: '4', msg_content: '还有吗\n急', spDesc: '%u6BDB', spPrice: '9.9', direction: '' }, im1: { msg_content: '12<br/>' },
+    c: 10,
+    im0: { msg_type: '4', msg_content: '还有吗\n急', spDesc: '%u6BDB', spPrice: '9.9', direction: '' },
+    im1: { msg_content: '12<br/>' },
   })
   expect(newest.lastImId).toBe(newest.im0.id)
   expect(await seller.before(newest.im9.id)).toMatchObject({ c: 3, im0: { msg_content: '3<br/>' }, lastImId: 0 })
@@ -38,7 +42,9 @@ test('messages reach the other side in order, unread until they are looked at', 
   expect(await buyer.received(0)).toMatchObject({ c: 0, lastImId: 0 })
 
   expect(await seller.unread()).toBe(13)
-  expect(await seller.list()).toMatchObject({ im0: { userNickName: '新手小店', new_msg_count: 13, last_refresh_detail_id: newest.lastImId } })
+  expect(await seller.list()).toMatchObject({
+    im0: { userNickName: '新手小店', new_msg_count: 13, last_refresh_detail_id: newest.lastImId },
+  })
   await seller.markRead()
   expect(await seller.unread()).toBe(0)
 
@@ -69,7 +75,11 @@ test('a voice counts as sent once its file is there, and nothing overtakes it', 
 test('what cannot be sent does not look sent', async () => {
   const buyer = await chat('xinshou', 'nanhu')
   const mistakes: Record<string, string>[] = [
-    { userToken: 'null' }, { toUserId: '99' }, { toUserId: '4' }, { msg_type: '9' }, { msg_content: ' ' },
+    { userToken: 'null' },
+    { toUserId: '99' },
+    { toUserId: '4' },
+    { msg_type: '9' },
+    { msg_content: ' ' },
   ]
   for (const wrong of mistakes) {
     const { status, body } = await buyer.send({ msg_type: '1', msg_content: '你好', ...wrong })

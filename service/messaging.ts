@@ -69,16 +69,27 @@ function messageRecord(call: Call, user: number, message: Message) {
 function firstUnready({ store }: Call, reader: number, peer: number): number {
   return store.get<{ id: number }>(
     'select coalesce(min(id), 1e15) as id from messages where sender = ? and receiver = ? and arrived = 0 and created_at > ?',
-    peer, reader, Date.now() - FILE_WAIT,
+    peer,
+    reader,
+    Date.now() - FILE_WAIT,
   )!.id
 }
 
 /** Notes how far the user has read, for the next time. */
 function messageReply(call: Call, user: number, peer: number, messages: Message[], lastImId = 0) {
   call.store.run(
-    'update conversations set newest_fetched = max(newest_fetched, ?) where user_id = ? and peer = ?', lastImId, user, peer,
+    'update conversations set newest_fetched = max(newest_fetched, ?) where user_id = ? and peer = ?',
+    lastImId,
+    user,
+    peer,
   )
-  return done({ ...list('im', messages.map((message) => messageRecord(call, user, message))), lastImId })
+  return done({
+    ...list(
+      'im',
+      messages.map((message) => messageRecord(call, user, message)),
+    ),
+    lastImId,
+  })
 }
 
 function send(call: Call) {
@@ -103,14 +114,20 @@ function send(call: Call) {
       arrived: hasFile ? 0 : 1,
       created_at: Date.now(),
     })
-    for (const [user, peer] of [[sender, receiver], [receiver, sender]] as const) {
+    for (const [user, peer] of [
+      [sender, receiver],
+      [receiver, sender],
+    ] as const) {
       store.run('update conversations set hidden = 0 where id = ?', sideOf(store, user, peer).id)
     }
     const grant = hasFile
       ? grantUpload(service, sender, type === VOICE ? 'voice_message' : 'picture_message', id)
       : { token: '', key: '' }
     return done({
-      lastImId: id, token: grant.token, key_name_: grant.key, tmp_file_in: type === VOICE ? call.text('tmp_file_in') : '',
+      lastImId: id,
+      token: grant.token,
+      key_name_: grant.key,
+      tmp_file_in: type === VOICE ? call.text('tmp_file_in') : '',
     })
   })
 }
@@ -119,7 +136,9 @@ const SUMMARIES: Record<string, string> = { [PICTURE]: '[图片]', [VOICE]: '[�
 
 function conversations(call: Call) {
   const user = call.actor()
-  const rows = call.store.all<Message & Conversation & { peer: number; nickname: string; avatar: string; conversation: number; unread: number }>(
+  const rows = call.store.all<
+    Message & Conversation & { peer: number; nickname: string; avatar: string; conversation: number; unread: number }
+  >(
     `select messages.*, peer, nickname, avatar, conversations.id as conversation, newest_fetched,
        (select count(*) from messages where sender = peer and receiver = user_id and read = 0 and arrived = 1) as unread
      from conversations join users on users.id = peer join messages on messages.id = (
@@ -128,16 +147,19 @@ function conversations(call: Call) {
     user,
   )
   return done(
-    list('im', rows.map((row) => ({
-      id: row.conversation,
-      imUserId: row.peer,
-      userNickName: row.nickname,
-      user_tx: avatarOf(call, row.avatar),
-      new_msg_count: row.unread,
-      last_refresh_detail_id: row.newest_fetched,
-      im_last_msg_timestamp: shortTime(row.created_at),
-      im_last_msg_content: SUMMARIES[row.type] ?? row.text.replace(/<br\s*\/?>|\n/g, ' '),
-    }))),
+    list(
+      'im',
+      rows.map((row) => ({
+        id: row.conversation,
+        imUserId: row.peer,
+        userNickName: row.nickname,
+        user_tx: avatarOf(call, row.avatar),
+        new_msg_count: row.unread,
+        last_refresh_detail_id: row.newest_fetched,
+        im_last_msg_timestamp: shortTime(row.created_at),
+        im_last_msg_content: SUMMARIES[row.type] ?? row.text.replace(/<br\s*\/?>|\n/g, ' '),
+      })),
+    ),
   )
 }
 
@@ -166,7 +188,11 @@ export const messaging: Commands = {
       const messages = call.store.all<Message>(
         `select * from messages where arrived = 1 and id < ?
          and (sender = ? and receiver = ? or sender = ? and receiver = ?) order by id desc limit 10`,
-        isNewest ? firstUnready(call, user, peer) : call.number('before_im_id'), user, peer, peer, user,
+        isNewest ? firstUnready(call, user, peer) : call.number('before_im_id'),
+        user,
+        peer,
+        peer,
+        user,
       )
       return messageReply(call, user, peer, messages, isNewest ? messages[0]?.id : 0)
     },
@@ -175,7 +201,10 @@ export const messaging: Commands = {
       const [user, peer] = [call.actor(), call.number('senderUserId')]
       const messages = call.store.all<Message>(
         'select * from messages where arrived = 1 and id > ? and id < ? and sender = ? and receiver = ? order by id',
-        call.number('last_refresh_detail_id'), firstUnready(call, user, peer), peer, user,
+        call.number('last_refresh_detail_id'),
+        firstUnready(call, user, peer),
+        peer,
+        user,
       )
       return messageReply(call, user, peer, messages, messages.at(-1)?.id)
     },
@@ -190,7 +219,8 @@ export const messaging: Commands = {
 
     getWoDeIM_newMsg_0204(call) {
       const { unread } = call.store.get<{ unread: number }>(
-        'select count(*) as unread from messages where receiver = ? and read = 0 and arrived = 1', call.number('userId'),
+        'select count(*) as unread from messages where receiver = ? and read = 0 and arrived = 1',
+        call.number('userId'),
       )!
       return done({ c: unread })
     },
@@ -200,7 +230,10 @@ export const messaging: Commands = {
     removeFromgImlist(call) {
       const [user, peer] = [call.user().id, call.number('toUserId')]
       const { changes } = call.store.run(
-        'update conversations set hidden = 1 where id = ? and user_id = ? and peer = ?', call.number('imid'), user, peer,
+        'update conversations set hidden = 1 where id = ? and user_id = ? and peer = ?',
+        call.number('imid'),
+        user,
+        peer,
       )
       if (!changes) refuse('没有找到这个会话')
       // Out of sight, its messages could never be read and would be counted as new for good.
@@ -214,19 +247,24 @@ export const messaging: Commands = {
       const messages = call.store.all<{ id: number; text: string; created_at: number; is_read: number }>(
         `select system_messages.*, exists (select 1 from system_messages_read where message_id = id and user_id = ?) as is_read
          from system_messages where user_id is null or user_id = ? order by id desc ${isPeek ? 'limit 1' : ''}`,
-        user, user,
+        user,
+        user,
       )
       if (!isPeek) {
-        for (const { id } of messages) call.store.run('insert or ignore into system_messages_read values (?, ?)', id, user)
+        for (const { id } of messages)
+          call.store.run('insert or ignore into system_messages_read values (?, ?)', id, user)
       }
       return done(
-        list('sysMsg', messages.map(({ id, text, created_at, is_read }) => ({
-          id,
-          msg_content: text,
-          send_date: fullTime(created_at).slice(0, 16),
-          send_date_cn: shortTime(created_at),
-          is_read: is_read ? 'yes' : 'no',
-        }))),
+        list(
+          'sysMsg',
+          messages.map(({ id, text, created_at, is_read }) => ({
+            id,
+            msg_content: text,
+            send_date: fullTime(created_at).slice(0, 16),
+            send_date_cn: shortTime(created_at),
+            is_read: is_read ? 'yes' : 'no',
+          })),
+        ),
       )
     },
   },

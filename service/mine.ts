@@ -19,7 +19,8 @@ interface UserRow extends Row {
 function ownRecord(call: Call) {
   const { store } = call
   const user = store.get<UserRow>('select * from users where id = ?', call.user().id)!
-  const count = (sql: string, ...values: Value[]) => store.get<{ c: number }>(`select count(*) as c from ${sql}`, ...values)!.c
+  const count = (sql: string, ...values: Value[]) =>
+    store.get<{ c: number }>(`select count(*) as c from ${sql}`, ...values)!.c
   const midnight = new Date().setHours(0, 0, 0, 0)
   return done({
     userId: user.id,
@@ -36,7 +37,13 @@ function ownRecord(call: Call) {
     kefu_qq: user.contact_qq,
     kefu_dianhua: user.contact_phone,
     user_weixin_qrpic: user.promotion_qr ? fileAddress(call, user.promotion_qr) : '',
-    is_you_dd: count('orders where seller = ? and created_at > ? and cancelled = 0', user.id, Number(user.orders_seen_at)) ? '1' : '0',
+    is_you_dd: count(
+      'orders where seller = ? and created_at > ? and cancelled = 0',
+      user.id,
+      Number(user.orders_seen_at),
+    )
+      ? '1'
+      : '0',
     user_grade: user.grade,
     user_grade_div__html: gradeArea(user.grade),
     user_type: user.type,
@@ -45,7 +52,11 @@ function ownRecord(call: Call) {
     msg_content: encodeURIComponent(user.introduction || '新款每天更新，欢迎来看看'),
     share_pic: user.avatar ? fileAddress(call, user.avatar) : 'logo',
     jr_fk: count('visits where user_id = ? and day = ?', user.id, today()),
-    jr_zf: count('forwards join items on items.id = item_id where items.user_id = ? and forwards.created_at >= ?', user.id, midnight),
+    jr_zf: count(
+      'forwards join items on items.id = item_id where items.user_id = ? and forwards.created_at >= ?',
+      user.id,
+      midnight,
+    ),
     jr_dd: count('orders where seller = ? and created_at >= ? and cancelled = 0', user.id, midnight),
   })
 }
@@ -72,7 +83,9 @@ export const mine: Commands = {
     updateUserInfo_1214(call) {
       const field = call.text('dw')
       const columns = Object.hasOwn(PROFILE, field) ? PROFILE[field]! : {}
-      const values = Object.fromEntries(Object.entries(columns).map(([column, name]) => [column, call.text(name).trim()]))
+      const values = Object.fromEntries(
+        Object.entries(columns).map(([column, name]) => [column, call.text(name).trim()]),
+      )
       if (values.nickname === '') refuse('请输入昵称')
       if ('sex' in values && !['0', '1', '2'].includes(values.sex!)) refuse('请选择性别')
       call.store.update('users', call.user().id, values)
@@ -80,7 +93,11 @@ export const mine: Commands = {
     },
 
     updateUserInfo_1013(call) {
-      call.store.update('users', call.user().id, { region: call.text('kefu_shengshi'), province: call.text('user_sheng'), city: call.text('user_shi') })
+      call.store.update('users', call.user().id, {
+        region: call.text('kefu_shengshi'),
+        province: call.text('user_sheng'),
+        city: call.text('user_shi'),
+      })
       return changed()
     },
 
@@ -109,7 +126,8 @@ export const mine: Commands = {
       if (!/^\w{4,30}$/.test(handle)) refuse('禾栈号由4 - 30个字母/数字/下划线组成')
       // Both are typed into the same fields, at the login and in the search.
       if (/^1\d{10}$/.test(handle)) refuse('禾栈号不能是手机号')
-      if (call.store.get('select id from users where handle = ? and id <> ?', handle, user)) refuse('这个禾栈号已经有人使用')
+      if (call.store.get('select id from users where handle = ? and id <> ?', handle, user))
+        refuse('这个禾栈号已经有人使用')
       call.store.update('users', user, { handle })
       return read({ morvel_name: handle, msg: '禾栈号已设置' })
     },

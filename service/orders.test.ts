@@ -6,23 +6,53 @@ const { ask, login } = useServer()
 async function setUp() {
   const [buyer, seller] = [await login('xinshou'), await login('nanhu')]
   const { sp0: item } = await ask('at_get_20161129', {
-    dt: 'getXinKuanFromAuser_ALL_GUANZHU', dw1: 'wode', viewUserId: seller.userId, userId: buyer.userId, doc_type: '1',
+    dt: 'getXinKuanFromAuser_ALL_GUANZHU',
+    dw1: 'wode',
+    viewUserId: seller.userId,
+    userId: buyer.userId,
+    doc_type: '1',
   })
   const [, row] = JSON.parse(item.sp_gui_ges).all_guige_list
   const place = (fields = {}) =>
     ask('at_order_submit', {
-      dt: 'tijiao_order', userId: buyer.userId, userid_of_sp: 4, selected_gui_ge_name: row.sp_xinghao, selected_gui_ge_price: '0.01',
-      total_order_nums: 3, total_order_price: '0.03', selected_sp_desc: item.sp_desc, userToken: buyer.userToken, sp_bian_hao: item.sp_bianhao,
-      sp_id: item.sp_id, order_memo: '周五前要', order_shr_name: '小林', order_shr_tel: '13900000000', order_address_daifa: '上海市', ...fields,
+      dt: 'tijiao_order',
+      userId: buyer.userId,
+      userid_of_sp: 4,
+      selected_gui_ge_name: row.sp_xinghao,
+      selected_gui_ge_price: '0.01',
+      total_order_nums: 3,
+      total_order_price: '0.03',
+      selected_sp_desc: item.sp_desc,
+      userToken: buyer.userToken,
+      sp_bian_hao: item.sp_bianhao,
+      sp_id: item.sp_id,
+      order_memo: '周五前要',
+      order_shr_name: '小林',
+      order_shr_tel: '13900000000',
+      order_address_daifa: '上海市',
+      ...fields,
     })
   const list = (side: 'sender' | 'receiver', { userToken } = seller, fields = {}) =>
-    ask('at_order_get', { dt: 'get_my_order', page: 0, orderType_sender_or_receiver: `order_type_${side}`, orderType: '999', userToken, ...fields })
+    ask('at_order_get', {
+      dt: 'get_my_order',
+      page: 0,
+      orderType_sender_or_receiver: `order_type_${side}`,
+      orderType: '999',
+      userToken,
+      ...fields,
+    })
   return { buyer, seller, item, row, place, list }
 }
 
 test('an order costs what the shop asks, reaches the owner of the item, and is searched', async () => {
   const { buyer, seller, item, row, place, list } = await setUp()
-  for (const wrong of [{ total_order_nums: 0 }, { total_order_nums: '1.5' }, { selected_gui_ge_name: '没有' }, { order_shr_name: '' }, { sp_id: 999 }]) {
+  for (const wrong of [
+    { total_order_nums: 0 },
+    { total_order_nums: '1.5' },
+    { selected_gui_ge_name: '没有' },
+    { order_shr_name: '' },
+    { sp_id: 999 },
+  ]) {
     expect(await place(wrong), JSON.stringify(wrong)).toMatchObject({ code: '0001' })
   }
   const before = (await list('receiver')).c
@@ -33,14 +63,23 @@ test('an order costs what the shop asks, reaches the owner of the item, and is s
 
   const total = String(Math.round(Number(row.sp_price) * 300) / 100)
   const order = {
-    s_order_type: 0, s_order_price_heji: total, s_order_sp_xinghao: row.sp_xinghao, s_order_memo: '周五前要', sp_id: item.sp_id,
-    s_order_sp_pics_1_240: item.sp_detail_pic1, gu_userNickName: '新手小店',
+    s_order_type: 0,
+    s_order_price_heji: total,
+    s_order_sp_xinghao: row.sp_xinghao,
+    s_order_memo: '周五前要',
+    sp_id: item.sp_id,
+    s_order_sp_pics_1_240: item.sp_detail_pic1,
+    gu_userNickName: '新手小店',
   }
   expect(await list('receiver')).toMatchObject({ c: before + 1, sp0: order })
   expect(await hasNew()).toBe('0')
   expect(await list('sender', buyer)).toMatchObject({ c: 1, sp0: { ...order, gu_userNickName: '南湖鞋包批发' } })
   const found = async (fields: object) => (await list('sender', buyer, fields)).c
-  expect([await found({ G_dingdan_key: '小林' }), await found({ G_dingdan_key: '大林' }), await found({ orderType: '1' })]).toEqual([1, 0, 0])
+  expect([
+    await found({ G_dingdan_key: '小林' }),
+    await found({ G_dingdan_key: '大林' }),
+    await found({ orderType: '1' }),
+  ]).toEqual([1, 0, 0])
 })
 
 test('the seller moves an order on, the buyer cancels it before, nobody else sees it', async () => {
@@ -50,14 +89,28 @@ test('the seller moves an order on, the buyer cancels it before, nobody else see
   const [first, second] = await list('sender', buyer).then(({ sp0, sp1 }) => [sp0.s_order_id, sp1.s_order_id])
   const stranger = await login('yipin')
   const move = ({ userToken }: typeof buyer, order_type: number) =>
-    ask('at_order_submit', { dt: 'add_order_status', order_id__order_id__: first, userId: buyer.userId, userToken, order_memo: '顺丰', order_type })
-  const read = (dt: string, orderId: number, { userToken }: typeof buyer) => ask('at_order_get', { dt, orderId, userToken })
+    ask('at_order_submit', {
+      dt: 'add_order_status',
+      order_id__order_id__: first,
+      userId: buyer.userId,
+      userToken,
+      order_memo: '顺丰',
+      order_type,
+    })
+  const read = (dt: string, orderId: number, { userToken }: typeof buyer) =>
+    ask('at_order_get', { dt, orderId, userToken })
 
   expect(await move(buyer, 1)).toMatchObject({ code: '0001' })
   expect(await move(seller, 7)).toMatchObject({ code: '0001' })
   expect(await move(seller, 3)).toMatchObject({ code: '0000', s_order_type: 3, s_order_id: first })
-  expect(await read('get_order_type_update_log', first, buyer)).toMatchObject({ c: 1, sp0: { op_to_order_type_cn: '已发货', op_op_memo: '顺丰' } })
-  expect(await read('get_order_wuliu', first, seller)).toMatchObject({ code: '017', sp0: { order_shr_name: '小林', order_address_daifa: '上海市' } })
+  expect(await read('get_order_type_update_log', first, buyer)).toMatchObject({
+    c: 1,
+    sp0: { op_to_order_type_cn: '已发货', op_op_memo: '顺丰' },
+  })
+  expect(await read('get_order_wuliu', first, seller)).toMatchObject({
+    code: '017',
+    sp0: { order_shr_name: '小林', order_address_daifa: '上海市' },
+  })
   expect(await read('get_order_wuliu', first, stranger)).toMatchObject({ code: '0001' })
 
   expect(await read('doDelOrder', first, buyer)).toMatchObject({ code: '0001' })

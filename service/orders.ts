@@ -23,7 +23,11 @@ const NO_MODEL = '选择型号'
 /** The price as the shop has it now: the form's own may be an old one. */
 function priceOf({ store }: Call, item: Item, model: string): string {
   if (!model) return item.price
-  const row = store.get<{ price: string }>('select price from item_specs where item_id = ? and model = ?', item.id, model)
+  const row = store.get<{ price: string }>(
+    'select price from item_specs where item_id = ? and model = ?',
+    item.id,
+    model,
+  )
   return row?.price ?? refuse('这个型号已经没有了，请重新选择')
 }
 
@@ -61,7 +65,10 @@ function placeOrder(call: Call) {
 }
 
 function orderRecord(call: Call, order: Order, other: number): Reply {
-  const user = call.store.get<{ nickname: string; avatar: string }>('select nickname, avatar from users where id = ?', other)!
+  const user = call.store.get<{ nickname: string; avatar: string }>(
+    'select nickname, avatar from users where id = ?',
+    other,
+  )!
   const [picture] = JSON.parse(order.pictures) as string[]
   return {
     s_order_id: order.id,
@@ -88,19 +95,32 @@ function orderRecord(call: Call, order: Order, other: number): Reply {
 function ownOrders(call: Call) {
   const { store } = call
   const user = call.user().id
-  const [side, otherSide] = call.text('orderType_sender_or_receiver') === 'order_type_receiver'
-    ? (['seller', 'buyer'] as const)
-    : (['buyer', 'seller'] as const)
+  const [side, otherSide] =
+    call.text('orderType_sender_or_receiver') === 'order_type_receiver'
+      ? (['seller', 'buyer'] as const)
+      : (['buyer', 'seller'] as const)
   const status = call.text('orderType') || '999'
   const wanted = containing(call.text('G_dingdan_key').trim())
   const orders = store.all<Order>(
     `select * from orders where ${side} = ? and cancelled = 0 and ? in ('999', cast(status as text))
      and (number like ? escape '\\' or item_number like ? escape '\\' or consignee_name like ? escape '\\' or consignee_phone like ? escape '\\')
      order by id desc limit ? offset ?`,
-    user, status, wanted, wanted, wanted, wanted, PAGE_SIZE, call.page() * PAGE_SIZE,
+    user,
+    status,
+    wanted,
+    wanted,
+    wanted,
+    wanted,
+    PAGE_SIZE,
+    call.page() * PAGE_SIZE,
   )
   if (side === 'seller' && call.page() === 0) store.update('users', user, { orders_seen_at: Date.now() })
-  return read(list('sp', orders.map((order) => orderRecord(call, order, order[otherSide]))))
+  return read(
+    list(
+      'sp',
+      orders.map((order) => orderRecord(call, order, order[otherSide])),
+    ),
+  )
 }
 
 /** An order of the user's, on whichever side of it. */
@@ -108,7 +128,9 @@ function findOrder(call: Call, field: string): Order {
   const user = call.user().id
   return (
     call.store.get<Order>(
-      'select * from orders where id = ? and cancelled = 0 and ? in (buyer, seller)', call.number(field), user,
+      'select * from orders where id = ? and cancelled = 0 and ? in (buyer, seller)',
+      call.number(field),
+      user,
     ) ?? refuse('没有找到这个订单')
   )
 }
@@ -126,7 +148,13 @@ export const orders: Commands = {
       if (!call.text('order_type') || !Object.hasOwn(STATUSES, status)) refuse('请选择订单状态')
       store.together(() => {
         store.update('orders', order.id, { status })
-        store.insert('order_log', { order_id: order.id, status, memo: call.text('order_memo'), user_id: user, created_at: Date.now() })
+        store.insert('order_log', {
+          order_id: order.id,
+          status,
+          memo: call.text('order_memo'),
+          user_id: user,
+          created_at: Date.now(),
+        })
       })
       return done({
         s_order_type: status,
@@ -143,25 +171,31 @@ export const orders: Commands = {
     get_order_wuliu(call) {
       const order = findOrder(call, 'orderId')
       return read(
-        list('sp', [{
-          order_shr_name: order.consignee_name,
-          order_shr_tel: order.consignee_phone,
-          order_shr_youbian: order.post_code,
-          order_address_daifa: order.address,
-        }]),
+        list('sp', [
+          {
+            order_shr_name: order.consignee_name,
+            order_shr_tel: order.consignee_phone,
+            order_shr_youbian: order.post_code,
+            order_address_daifa: order.address,
+          },
+        ]),
       )
     },
 
     get_order_type_update_log(call) {
       const changes = call.store.all<{ status: number; memo: string; created_at: number }>(
-        'select * from order_log where order_id = ? order by id desc', findOrder(call, 'orderId').id,
+        'select * from order_log where order_id = ? order by id desc',
+        findOrder(call, 'orderId').id,
       )
       return read(
-        list('sp', changes.map(({ status, memo, created_at }) => ({
-          op_op_adddate: displayTime(created_at),
-          op_to_order_type_cn: STATUSES[status],
-          op_op_memo: memo,
-        }))),
+        list(
+          'sp',
+          changes.map(({ status, memo, created_at }) => ({
+            op_op_adddate: displayTime(created_at),
+            op_to_order_type_cn: STATUSES[status],
+            op_op_memo: memo,
+          })),
+        ),
       )
     },
 

@@ -20,7 +20,10 @@ const HELP: Record<string, { title: string; sections: Section[] }> = {
   help_jx_bangzhu: {
     title: '使用帮助',
     sections: [
-      ['怎样转发？', '在“关注”里找到款式，点“转发”，等图片准备好，再点“下载图文”或“转发朋友圈”。文字已经复制好，长按就能粘贴。'],
+      [
+        '怎样转发？',
+        '在“关注”里找到款式，点“转发”，等图片准备好，再点“下载图文”或“转发朋友圈”。文字已经复制好，长按就能粘贴。',
+      ],
       ['怎样发布商品？', '在“我的店铺”里再点一次底部中间的加号，选择商品、动态或推文。'],
       ['怎样关注商家？', '点左上角的找商家，输入对方的手机号或禾栈号，也可以扫对方的二维码。'],
     ],
@@ -35,7 +38,10 @@ const HELP: Record<string, { title: string; sections: Section[] }> = {
   },
   help_jx_qiye: {
     title: '企业版',
-    sections: [['适合谁？', '有多名店员、每天上新较多的商家。发布数量更多，店员可以共用一个店铺。'], ['怎样开通？', '请联系客服。']],
+    sections: [
+      ['适合谁？', '有多名店员、每天上新较多的商家。发布数量更多，店员可以共用一个店铺。'],
+      ['怎样开通？', '请联系客服。'],
+    ],
   },
 }
 
@@ -77,17 +83,22 @@ export function servePages(app: FastifyInstance, service: Service) {
     })
 
   for (const [path, { title, sections }] of Object.entries(HELP)) {
-    const body = sections.map(([heading, ...texts]) => `<h2>${heading}</h2>${texts.map((text) => `<p>${text}</p>`).join('')}`)
+    const body = sections.map(
+      ([heading, ...texts]) => `<h2>${heading}</h2>${texts.map((text) => `<p>${text}</p>`).join('')}`,
+    )
     html(path, () => page(title, `<h1>${title}</h1>${body.join('')}`))
   }
 
   function goodsOf(user: Shop, origin: string) {
     const items = store.all<{ id: number; name: string; description: string; price: string }>(
-      "select * from items where user_id = ? and deleted = 0 and kind = '1' order by refreshed_at desc limit 40", user.id,
+      "select * from items where user_id = ? and deleted = 0 and kind = '1' order by refreshed_at desc limit 40",
+      user.id,
     )
     const goods = items.map(({ id, name, description, price }) => {
       const file = picturesOf(service, id)[0]?.file
-      const picture = file ? `<img loading="lazy" alt="" src="${origin}/ruv/file/${file}?imageView2/1/w/480/h/480">` : ''
+      const picture = file
+        ? `<img loading="lazy" alt="" src="${origin}/ruv/file/${file}?imageView2/1/w/480/h/480">`
+        : ''
       return `<div>${picture}<span class="name">${escapeHtml(name || description)}</span><b>¥${escapeHtml(price)}</b></div>`
     })
     return `<div class="goods">${goods.join('')}</div>`
@@ -95,10 +106,16 @@ export function servePages(app: FastifyInstance, service: Service) {
 
   const shopPage = (user: Shop | undefined, origin: string) =>
     user &&
-    page(user.nickname, `<h1>${escapeHtml(user.nickname)}</h1><p>${escapeHtml(user.introduction)}</p>${goodsOf(user, origin)}`)
+    page(
+      user.nickname,
+      `<h1>${escapeHtml(user.nickname)}</h1><p>${escapeHtml(user.introduction)}</p>${goodsOf(user, origin)}`,
+    )
 
   html('help_ruv_dp', ({ sf = '' }, origin) =>
-    shopPage(store.get('select users.* from sessions join users on users.id = user_id where session_id = ?', sf), origin),
+    shopPage(
+      store.get('select users.* from sessions join users on users.id = user_id where session_id = ?', sf),
+      origin,
+    ),
   )
   const byCode = (code = '') => store.get<Shop>('select * from users where invitation_code = ?', code)
   html('shop', ({ code }, origin) => shopPage(byCode(code), origin))
@@ -106,9 +123,12 @@ export function servePages(app: FastifyInstance, service: Service) {
     const user = byCode(code)
     if (!user) return undefined
     const title = `${user.nickname}邀请您一起来开店`
-    return page(title, `<h1>${escapeHtml(title)}</h1><p>关注以后，每天的新款都会出现在您的手机上，图片和文案一键转发。</p>
+    return page(
+      title,
+      `<h1>${escapeHtml(title)}</h1><p>关注以后，每天的新款都会出现在您的手机上，图片和文案一键转发。</p>
       <p>注册时填写邀请码：</p><p class="code">${user.invitation_code}</p>
-      <a class="join" target="_blank" href="${origin}/">打开禾栈助手</a>${goodsOf(user, origin)}`)
+      <a class="join" target="_blank" href="${origin}/">打开禾栈助手</a>${goodsOf(user, origin)}`,
+    )
   })
 
   html('article', ({ id = '' }, origin) => {
@@ -123,7 +143,9 @@ export function servePages(app: FastifyInstance, service: Service) {
 
   async function cardOf(token = '') {
     const user = service.userOf(token)
-    return user && drawCard(user.follow_key, (await service.pictures.read(user.avatar))?.bytes ?? (await defaultAvatar()))
+    return (
+      user && drawCard(user.follow_key, (await service.pictures.read(user.avatar))?.bytes ?? (await defaultAvatar()))
+    )
   }
 
   // A user's card: what a scan reads is sent back to follow that user.

@@ -35,9 +35,13 @@ export const payments: Commands = {
 
     pay(call) {
       const id = paymentOf(call.text('order'))
-      const isPaid = call.store.run("update payments set state = 'paid' where id = ? and state = 'open'", id).changes > 0
+      const isPaid =
+        call.store.run("update payments set state = 'paid' where id = ? and state = 'open'", id).changes > 0
       if (isPaid) {
-        call.store.run('update users set grade = max(grade, 1) where id = (select user_id from payments where id = ?)', id)
+        call.store.run(
+          'update users set grade = max(grade, 1) where id = (select user_id from payments where id = ?)',
+          id,
+        )
       }
       return done({ stat: isPaid ? 'success' : 'fail' })
     },

@@ -38,14 +38,18 @@ export class Pictures {
 
   /** The picture with the forwarder's number in it. */
   marked(file: string, userId: number) {
-    const key = createHmac('sha256', this.service.secret('marks')).update(`${file} ${userId}`).digest('hex').slice(0, 32)
+    const key = createHmac('sha256', this.service.secret('marks'))
+      .update(`${file} ${userId}`)
+      .digest('hex')
+      .slice(0, 32)
     return this.plan(userId, { mark: String(userId).padStart(6, '0'), of: file }, key)
   }
 
   /** The stored bytes, or a rendition of them; `undefined` for a key that nobody was given. */
   async read(key: string, query = ''): Promise<{ type: string; bytes: Buffer } | undefined> {
     const file = this.service.store.get<{ media_type: string; recipe: string | null }>(
-      'select media_type, recipe from files where key = ?', key,
+      'select media_type, recipe from files where key = ?',
+      key,
     )
     if (!file) return undefined
     const original = () => this.once(this.pathOf(key), () => this.make(file.recipe))
@@ -57,7 +61,12 @@ export class Pictures {
       const bytes = await this.once(this.pathOf(key, `${mode}-${size}`), async () =>
         sharp(await original())
           .rotate()
-          .resize({ width: size, height: size, fit: mode === '1' ? 'cover' : 'outside', withoutEnlargement: mode === '3' })
+          .resize({
+            width: size,
+            height: size,
+            fit: mode === '1' ? 'cover' : 'outside',
+            withoutEnlargement: mode === '3',
+          })
           .flatten({ background: '#fff' })
           .jpeg({ quality: 85, progressive: true })
           .toBuffer(),
@@ -77,7 +86,11 @@ export class Pictures {
   private note(key: string, userId: number, mediaType: string, making?: Making) {
     this.service.store.run(
       'insert or ignore into files values (?, ?, ?, ?, ?)',
-      key, userId, mediaType, making ? JSON.stringify(making) : null, Date.now(),
+      key,
+      userId,
+      mediaType,
+      making ? JSON.stringify(making) : null,
+      Date.now(),
     )
   }
 
@@ -130,7 +143,10 @@ export function servePictures(app: FastifyInstance, { pictures }: Service) {
   })
 
   app.get('/ruv/img/default_tx.png', async (_request, reply) =>
-    reply.type('image/png').header('cache-control', 'public, max-age=86400').send(await defaultAvatar()),
+    reply
+      .type('image/png')
+      .header('cache-control', 'public, max-age=86400')
+      .send(await defaultAvatar()),
   )
 }
 

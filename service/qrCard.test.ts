@@ -15,7 +15,14 @@ test('a card is read in full size, small, and as a dim, tilted and blurred photo
   for (let user = 0; user < 20; user++) {
     const key = createHash('md5').update(String(user)).digest('hex')
     const card = sharp(await drawCard(key, face))
-    const photo = await card.clone().resize(480).linear(0.5, 30).blur(2).rotate(8, { background: '#333' }).jpeg({ quality: 50 }).toBuffer()
+    const photo = await card
+      .clone()
+      .resize(480)
+      .linear(0.5, 30)
+      .blur(2)
+      .rotate(8, { background: '#333' })
+      .jpeg({ quality: 50 })
+      .toBuffer()
     expect(await Promise.all([card, card.clone().resize(180), sharp(photo)].map(read))).toEqual([key, key, key])
   }
 })

@@ -31,6 +31,14 @@ export async function drawCard(key: string, face: Buffer): Promise<Buffer> {
 
   const width = Math.round(((hole - 1) * SIDE) / (size + 2 * QUIET))
   const round = Buffer.from(`<svg width="${width}" height="${width}"><circle cx="50%" cy="50%" r="50%"/></svg>`)
-  const middle = await sharp(face).rotate().resize(width, width).composite([{ input: round, blend: 'dest-in' }]).png().toBuffer()
-  return sharp(Buffer.from(code)).composite([{ input: middle }]).png({ palette: true }).toBuffer()
+  const middle = await sharp(face)
+    .rotate()
+    .resize(width, width)
+    .composite([{ input: round, blend: 'dest-in' }])
+    .png()
+    .toBuffer()
+  return sharp(Buffer.from(code))
+    .composite([{ input: middle }])
+    .png({ palette: true })
+    .toBuffer()
 }

@@ -10,7 +10,8 @@ export const QUOTAS = [200, 1000, 5000]
 /** Says why the user can't publish one more item, if so. */
 export function quotaRefusal({ store }: Service, user: User): string | undefined {
   const { published } = store.get<{ published: number }>(
-    'select count(*) as published from items where user_id = ? and deleted = 0', user.id,
+    'select count(*) as published from items where user_id = ? and deleted = 0',
+    user.id,
   )!
   const quota = QUOTAS[Math.min(Math.max(user.grade, 0), QUOTAS.length - 1)]!
   return published < quota ? undefined : `您最多可以发布${quota}件，请先删除一些或升级会员`
@@ -53,11 +54,16 @@ export const shop: Commands = {
 
     getUserDetail_0217(call) {
       const user = findMerchant(call)
-      const visitor = call.store.get<{ id: number }>('select id from users where id = ?', call.number('visitorUserId'))?.id
-      if (visitor && visitor !== user.id) call.store.run('insert or ignore into visits values (?, ?, ?)', user.id, visitor, today())
+      const visitor = call.store.get<{ id: number }>(
+        'select id from users where id = ?',
+        call.number('visitorUserId'),
+      )?.id
+      if (visitor && visitor !== user.id)
+        call.store.run('insert or ignore into visits values (?, ?, ?)', user.id, visitor, today())
       const published = (kinds: string) =>
         call.store.get<{ c: number }>(
-          `select count(*) as c from items where user_id = ? and deleted = 0 and kind in (${kinds})`, user.id,
+          `select count(*) as c from items where user_id = ? and deleted = 0 and kind in (${kinds})`,
+          user.id,
         )!.c
       return done({
         ...merchantRecord(call, user),

@@ -26,7 +26,9 @@ export function useServer() {
 
   const server = {
     async ask(script: string, fields: Fields): Promise<Reply> {
-      const payload = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)])).toString()
+      const payload = new URLSearchParams(
+        Object.entries(fields).map(([name, value]) => [name, String(value)]),
+      ).toString()
       const headers = { 'content-type': 'application/x-www-form-urlencoded' }
       return (await app.inject({ method: 'POST', url: `/ruv/${script}.php`, payload, headers })).json()
     },

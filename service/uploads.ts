@@ -15,7 +15,8 @@ interface Grant {
 
 /** Puts a stored file where its grant says. */
 const PLACES = {
-  avatar: (store: Store, { key, user_id }: Grant) => store.run('update users set avatar = ? where id = ?', key, user_id),
+  avatar: (store: Store, { key, user_id }: Grant) =>
+    store.run('update users set avatar = ? where id = ?', key, user_id),
   promotion_qr: (store: Store, { key, user_id }: Grant) =>
     store.run('update users set promotion_qr = ? where id = ?', key, user_id),
   item: (store: Store, { key, target, slot }: Grant, size: string) =>
@@ -34,7 +35,14 @@ const TYPES = ['image/jpeg', 'image/png', 'image/webp', 'image/gif', 'image/avif
 /** Lets one file be uploaded, once. */
 export function grantUpload({ store }: Service, userId: number, purpose: Grant['purpose'], target = 0, slot = 0) {
   const grant = { token: randomText(), key: randomText() }
-  store.insert('upload_grants', { ...grant, user_id: userId, purpose, target, slot, valid_until: Date.now() + GRANT_LIFE })
+  store.insert('upload_grants', {
+    ...grant,
+    user_id: userId,
+    purpose,
+    target,
+    slot,
+    valid_until: Date.now() + GRANT_LIFE,
+  })
   return grant
 }
 
@@ -56,10 +64,13 @@ async function inspectPicture({ bytes }: UploadedFile) {
 
 async function receive(call: Call) {
   const { store, service } = call
-  const grant = store.get<Grant>(
-    'select * from upload_grants where token = ? and key = ? and used = 0 and valid_until > ?',
-    call.text('token'), call.text('key'), Date.now(),
-  ) ?? refuse('上传许可无效或已过期')
+  const grant =
+    store.get<Grant>(
+      'select * from upload_grants where token = ? and key = ? and used = 0 and valid_until > ?',
+      call.text('token'),
+      call.text('key'),
+      Date.now(),
+    ) ?? refuse('上传许可无效或已过期')
   const file = call.file ?? refuse('没有收到文件')
   const { type, size } = await (grant.purpose === 'voice_message' ? inspectVoice(file) : inspectPicture(file))
   await service.pictures.add(grant.user_id, type, file.bytes, grant.key)

@@ -6,7 +6,9 @@ import { screens } from './platform/screens'
 
 // A page is a component whose file bears its name in lower case; its parts are in PascalCase beside it.
 const files = import.meta.glob<{ default: object }>(['./**/[a-z]*.vue'])
-screens.register(Object.fromEntries(Object.entries(files).map(([path, load]) => [path.split('/').at(-1)!.slice(0, -4), load])))
+screens.register(
+  Object.fromEntries(Object.entries(files).map(([path, load]) => [path.split('/').at(-1)!.slice(0, -4), load])),
+)
 
 listenForBack()
 createApp(App).mount('#app')

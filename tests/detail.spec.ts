@@ -5,7 +5,10 @@ import { fingersOn } from './touch'
 /** Opens the second picture of the first card that has at least three, and gives how many there are. */
 async function openSecondPicture(page: Page) {
   await expect(page.getByRole('article').first()).toBeVisible()
-  const card = page.getByRole('article').filter({ has: page.getByRole('button', { name: '图片 3', exact: true }) }).first()
+  const card = page
+    .getByRole('article')
+    .filter({ has: page.getByRole('button', { name: '图片 3', exact: true }) })
+    .first()
   const count = await card.getByRole('button', { name: /^图片 \d$/ }).count()
   await card.getByRole('button', { name: '图片 2', exact: true }).tap()
   await expect(page.getByText(`2 / ${count}`)).toBeVisible()
@@ -18,7 +21,10 @@ test('the tapped picture opens; a swipe shows the next, and that one is saved in
   const page = await signIn('yipin')
   const count = await openSecondPicture(page)
   const { drag } = await fingersOn(page)
-  await drag([[320, 400], [60, 400]])
+  await drag([
+    [320, 400],
+    [60, 400],
+  ])
   await expect(page.getByText(`3 / ${count}`)).toBeVisible()
 
   const original = (await shownPicture(page, 3).getAttribute('src'))!.split('?')[0]!
@@ -41,13 +47,25 @@ test('fingers zoom, a double tap goes back, a pull down or a tap leaves', async 
   const { drag } = await fingersOn(page)
   await expect.poll(width).toBe(390)
 
-  await drag([[170, 420], [80, 420]], [[220, 420], [310, 420]])
+  await drag(
+    [
+      [170, 420],
+      [80, 420],
+    ],
+    [
+      [220, 420],
+      [310, 420],
+    ],
+  )
   await expect.poll(width).toBeGreaterThan(800)
   await page.touchscreen.tap(200, 420)
   await page.touchscreen.tap(200, 420)
   await expect.poll(width).toBe(390)
 
-  await drag([[200, 300], [210, 650]])
+  await drag([
+    [200, 300],
+    [210, 650],
+  ])
   await expect(picture).toBeHidden()
   await openSecondPicture(page)
   await page.touchscreen.tap(200, 420)

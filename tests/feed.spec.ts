@@ -28,14 +28,26 @@ const onCommand = (page: Page, dt: string, handle: (route: Route, fields: URLSea
 const ask = async (page: Page, script: string, form: Record<string, string>) =>
   (await page.request.post(`/ruv/${script}.php`, { form })).json()
 
-const pullDown = async (page: Page) => (await fingersOn(page)).drag([[200, 250], [200, 520]])
+const pullDown = async (page: Page) =>
+  (await fingersOn(page)).drag([
+    [200, 250],
+    [200, 520],
+  ])
 
 test('every followed item comes once and in order, though pages fail and the end is far', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const userId = await page.evaluate(() => localStorage.userId)
   const expected: string[] = []
   for (let number = 0, count = 1; count; number++) {
-    const fields = { dt: LIST, page: String(number), dw: 'zuixin', dw1: 'guanzhu', doc_type: '0', userId, viewUserId: userId }
+    const fields = {
+      dt: LIST,
+      page: String(number),
+      dw: 'zuixin',
+      dw1: 'guanzhu',
+      doc_type: '0',
+      userId,
+      viewUserId: userId,
+    }
     const reply = await ask(page, 'at_get_20161129', { ...fields, currentShowFenLeiId: '0', searchStr: '' })
     count = reply.c
     for (let index = 0; index < count; index++) expected.push(`spLineX_${reply[`sp${index}`].sp_id}`)
@@ -50,13 +62,18 @@ test('every followed item comes once and in order, though pages fail and the end
   })
   const feed = await openFeed(page)
   const seen = new Set<string>()
-  for (let isAtEnd = false; !isAtEnd; ) {
+  for (let isAtEnd = false; !isAtEnd;) {
     const shown = await feed.locator('.paged-scroller').evaluate((list) => {
-      const cards = [...list.querySelectorAll('article')].sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top)
+      const cards = [...list.querySelectorAll('article')].sort(
+        (a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top,
+      )
       list.querySelector<HTMLElement>('.paged-foot button')?.click()
       const before = list.scrollTop
       list.scrollBy(0, 500)
-      return { ids: cards.map(({ id }) => id), isAtEnd: list.scrollTop === before && list.textContent!.endsWith('已经没有啦') }
+      return {
+        ids: cards.map(({ id }) => id),
+        isAtEnd: list.scrollTop === before && list.textContent!.endsWith('已经没有啦'),
+      }
     })
     shown.ids.forEach((id) => seen.add(id))
     isAtEnd = shown.isAtEnd
@@ -94,7 +111,10 @@ test('a favourite from a merchant’s shop stands among the favourites until it 
   await feed.getByRole('button', { name: '南湖鞋包批发的店铺' }).first().tap()
   const shop = page.locator('[data-screen=tab-kanxinkuan__showsj]')
   await expect(shop.getByText('商家公告：鞋包源头货')).toBeVisible()
-  const card = shop.getByRole('article').filter({ has: page.getByRole('button', { name: '收藏', pressed: false }) }).first()
+  const card = shop
+    .getByRole('article')
+    .filter({ has: page.getByRole('button', { name: '收藏', pressed: false }) })
+    .first()
   const id = (await card.getAttribute('id'))!
   await card.getByRole('button', { name: '收藏' }).tap()
   await expect(shop.locator(`#${id}`).getByRole('button', { name: '收藏', pressed: true })).toBeVisible()
@@ -135,7 +155,10 @@ test('the text from a long press, text and pictures from the sheet', async ({ si
   const page = await signIn('zhuanzhuan')
   const feed = await openFeed(page)
   const clipboard = () => page.evaluate(() => navigator.clipboard.readText())
-  const card = feed.getByRole('article').filter({ has: page.getByRole('button', { name: '图片 2' }) }).first()
+  const card = feed
+    .getByRole('article')
+    .filter({ has: page.getByRole('button', { name: '图片 2' }) })
+    .first()
   const text = card.locator('.spJieShao')
   const shown = await text.innerText()
 
@@ -160,7 +183,10 @@ test('the text from a long press, text and pictures from the sheet', async ({ si
   expect(await clipboard()).toBe(shown)
 })
 
-test('a shop opens for those whom the merchant has admitted, and asks again after a failure', async ({ signIn, context }) => {
+test('a shop opens for those whom the merchant has admitted, and asks again after a failure', async ({
+  signIn,
+  context,
+}) => {
   const page = await signIn('xinshou')
   const merchant = { dt: 'showSj__single', userId: '1' }
   await openPage(page, 'tab-kanxinkuan', merchant)
@@ -209,7 +235,14 @@ test('after an edit the whole card is new, and the others stay', async ({ signIn
   const before = await other.innerText()
   await onCommand(page, 'getSpSingleLine_0321', async (route) => {
     const reply = await (await route.fetch()).json()
-    const sp0 = { ...reply.sp0, sp_desc: '<b>换了</b>面料', sp_price: '88.50', sp_bianhao: null, spImgCount: 1, sp_detail_pic2: '' }
+    const sp0 = {
+      ...reply.sp0,
+      sp_desc: '<b>换了</b>面料',
+      sp_price: '88.50',
+      sp_bianhao: null,
+      spImgCount: 1,
+      sp_detail_pic2: '',
+    }
     for (let slot = 3; slot <= 9; slot++) sp0[`sp_detail_pic${slot}`] = ''
     await route.fulfill({ json: { ...reply, sp0 } })
   })

@@ -38,7 +38,13 @@ export const test = base.extend<Fixtures>({
   signIn: async ({ page, server }, use) => {
     await use(async (who) => {
       const reply = await page.request.post(`${server}/ruv/at_0217.php`, {
-        form: { userMobile: PHONES[who], userPwd: 'demo123', login_os: 'android', login_ver: '1.8.8', dt: 'dtUserLogin_0329' },
+        form: {
+          userMobile: PHONES[who],
+          userPwd: 'demo123',
+          login_os: 'android',
+          login_ver: '1.8.8',
+          dt: 'dtUserLogin_0329',
+        },
       })
       const session = await reply.json()
       await page.addInitScript((record) => {

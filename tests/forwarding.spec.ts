@@ -7,7 +7,10 @@ test.describe.configure({ timeout: 60_000 })
 /** Opens the forward screen with the feed's first item of nine pictures. */
 async function forwardNine(page: Page) {
   await page.locator('#defaultTab').click()
-  const card = page.locator('article').filter({ has: page.getByRole('button', { name: '图片 9', exact: true }) }).first()
+  const card = page
+    .locator('article')
+    .filter({ has: page.getByRole('button', { name: '图片 9', exact: true }) })
+    .first()
   await card.getByRole('button', { name: '转发' }).click()
   // The demo pictures are drawn when they are first asked for.
   await expect(page.getByRole('img', { name: '图片 9' })).toBeVisible({ timeout: 30_000 })
@@ -24,7 +27,9 @@ test('nine pictures in full size in the gallery, the edited text on the clipboar
   const page = await signIn('zhuanzhuan')
   const saved = savedPictures(page)
   await forwardNine(page)
-  const shown = await page.getByRole('img', { name: '图片 1' }).evaluate((image: HTMLImageElement) => image.naturalWidth)
+  const shown = await page
+    .getByRole('img', { name: '图片 1' })
+    .evaluate((image: HTMLImageElement) => image.naturalWidth)
 
   await page.getByLabel('分享文案').fill('今天的新款\n包邮')
   await page.getByRole('button', { name: '下载图文' }).click()
@@ -49,11 +54,15 @@ test('two pictures out, one of the user’s own in; then on to the messaging app
   await page.getByRole('button', { name: '添加图片' }).click()
   await page.getByRole('button', { name: '从相册中选择' }).click()
   // Stored lying on its side, as phones do.
-  const own = sharp({ create: { width: 2000, height: 1500, channels: 3, background: '#fb0' } }).withMetadata({ orientation: 6 })
+  const own = sharp({ create: { width: 2000, height: 1500, channels: 3, background: '#fb0' } }).withMetadata({
+    orientation: 6,
+  })
   await (await chooser).setFiles({ name: 'image.jpg', mimeType: 'image/jpeg', buffer: await own.jpeg().toBuffer() })
   const added = page.getByRole('img', { name: '图片 8' })
   await expect(added).toBeVisible()
-  expect(await added.evaluate((image: HTMLImageElement) => [image.naturalWidth, image.naturalHeight])).toEqual([765, 1020])
+  expect(await added.evaluate((image: HTMLImageElement) => [image.naturalWidth, image.naturalHeight])).toEqual([
+    765, 1020,
+  ])
 
   await page.getByRole('button', { name: '转发朋友圈' }).click()
   await expect(page.getByText('图片已保存到相册，')).toBeVisible()

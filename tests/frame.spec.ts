@@ -17,7 +17,12 @@ test('sign in, then all five tabs', async ({ page }) => {
   await expect(login).toBeHidden()
   await expect(page.getByRole('heading', { name: '我的店铺' })).toBeVisible()
 
-  for (const [tab, title] of [['关注', '禾栈助手'], ['通讯录', '通讯录'], ['我的', '我的'], ['店铺', '我的店铺']] as const) {
+  for (const [tab, title] of [
+    ['关注', '禾栈助手'],
+    ['通讯录', '通讯录'],
+    ['我的', '我的'],
+    ['店铺', '我的店铺'],
+  ] as const) {
     await page.getByRole('button', { name: tab, exact: true }).click()
     await expect(page.locator(header).first().getByRole('heading')).toHaveText(title)
   }
@@ -49,7 +54,9 @@ test('a second tap on the shop publishes, after the server has allowed it', asyn
   await page.locator('#tabDianpu').click()
   const sheet = page.locator('[data-screen=paiNavPai]')
   await expect(sheet.getByText('动态')).toBeVisible()
-  await page.route('**/at_get.php', (route) => route.fulfill({ json: { code: '0000', canAddNew: 'no', msg: '已经发布了很多' } }))
+  await page.route('**/at_get.php', (route) =>
+    route.fulfill({ json: { code: '0000', canAddNew: 'no', msg: '已经发布了很多' } }),
+  )
   await sheet.getByText('商品').click()
   await expect(page.getByText('已经发布了很多')).toBeVisible()
   await page.goBack()

@@ -132,11 +132,16 @@ test('a QR card that did not come can be asked for again, and is not shared', as
   await expect(page.getByRole('img', { name: '我的二维码' })).toBeVisible()
 })
 
-test('a new promotion picture is made smaller and stored; a refused one is not called stored', async ({ page, signIn }) => {
+test('a new promotion picture is made smaller and stored; a refused one is not called stored', async ({
+  page,
+  signIn,
+}) => {
   await signIn('zhuanzhuan')
   await openPage(page, 'user_barcode_weixin', { dt: 'getMyWeixinBarcode', user_weixin_qrpic: '' })
   await expect(page.getByText('您还没有上传推广二维码')).toBeVisible()
-  const picture = await sharp({ create: { width: 1401, height: 1001, channels: 3, background: '#07b95b' } }).png().toBuffer()
+  const picture = await sharp({ create: { width: 1401, height: 1001, channels: 3, background: '#07b95b' } })
+    .png()
+    .toBuffer()
   async function choose() {
     await page.getByText('点击上图可更换我的').tap()
     const [chooser] = await Promise.all([page.waitForEvent('filechooser'), page.getByText('从相册中选择').tap()])
@@ -155,10 +160,15 @@ test('a new promotion picture is made smaller and stored; a refused one is not c
   expect((await askDetail(page, { dt: 'getMyDetail_1208' })).user_weixin_qrpic).toBe(address)
 })
 
-test('an item’s pictures and text go to the timeline together, without the one that failed', async ({ page, signIn }) => {
+test('an item’s pictures and text go to the timeline together, without the one that failed', async ({
+  page,
+  signIn,
+}) => {
   const sheet = await provideShareSheet(page)
   await signIn('zhuanzhuan')
-  const picture = await sharp({ create: { width: 8, height: 8, channels: 3, background: '#fff' } }).jpeg().toBuffer()
+  const picture = await sharp({ create: { width: 8, height: 8, channels: 3, background: '#fff' } })
+    .jpeg()
+    .toBuffer()
   await page.route('**/pics/*', (route) =>
     route.request().url().endsWith('/2') ? route.abort() : route.fulfill({ contentType: 'image/jpeg', body: picture }),
   )

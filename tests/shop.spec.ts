@@ -105,7 +105,12 @@ test('a pull-down brings what the start did not get, the banner too', async ({ s
   await signIn('yipin')
   await expect(page.getByText('网络好像连不上了,重新试一下...')).toBeVisible()
   await page.unrouteAll()
-  await (await fingersOn(page)).drag([[200, 120], [200, 420]])
+  await (
+    await fingersOn(page)
+  ).drag([
+    [200, 120],
+    [200, 420],
+  ])
   await expect(page.getByRole('heading', { name: '衣品工厂店' })).toBeVisible()
   await expect(cards(page).first()).toBeVisible()
 })

@@ -12,7 +12,10 @@ export async function fingersOn(page: Page) {
     /** Moves each finger from its first to its second point. */
     async drag(...ways: [from: Point, to: Point][]) {
       const STEPS = 8
-      await touch('touchStart', ways.map(([from]) => from))
+      await touch(
+        'touchStart',
+        ways.map(([from]) => from),
+      )
       for (let step = 1; step <= STEPS; step++) {
         const part = ([from, to]: [Point, Point]): Point => [
           from[0] + ((to[0] - from[0]) * step) / STEPS,

@@ -11,7 +11,9 @@ export default async function lists({ signedIn, dataDir }) {
 
   const { page, devtools } = await signedIn()
   // The server draws each demo picture once: that is not the phone's work.
-  await Promise.all(files.map(({ file }) => page.request.get(`/ruv/file/${file}?imageView2/1/w/240/h/240`, { timeout: 0 })))
+  await Promise.all(
+    files.map(({ file }) => page.request.get(`/ruv/file/${file}?imageView2/1/w/240/h/240`, { timeout: 0 })),
+  )
   await page.locator('#defaultTab').click()
   const feed = page.locator('[data-screen=tab-kanxinkuan]')
   await feed.locator('article').first().waitFor()
@@ -63,7 +65,9 @@ export default async function lists({ signedIn, dataDir }) {
         const before = first()
         performance.clearResourceTimings()
         const look = (now) => {
-          const answer = performance.getEntriesByType('resource').find(({ name }) => name.endsWith('at_get_20161129.php'))
+          const answer = performance
+            .getEntriesByType('resource')
+            .find(({ name }) => name.endsWith('at_get_20161129.php'))
           if (answer && first() && first() !== before) resolve(now - answer.responseEnd)
           else requestAnimationFrame(look)
         }
@@ -90,7 +94,9 @@ function publishMore(store) {
       const { id: source } = items[made % items.length]
       const { id } = store.run(
         `insert into items (${columns}) select user_id, kind, name, description, price, number, tags, created_at - ?, refreshed_at - ? from items where id = ?`,
-        made * 1000, made * 1000, source,
+        made * 1000,
+        made * 1000,
+        source,
       )
       store.run('insert into item_pictures select ?, slot, file, size from item_pictures where item_id = ?', id, source)
     }

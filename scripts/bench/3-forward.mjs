@@ -41,7 +41,8 @@ export default async function forward({ signedIn }) {
   await page.waitForTimeout(3000)
   const answers = []
   page.on('requestfinished', (request) => {
-    if (request.url().includes('/ruv/file/') && request.resourceType() === 'fetch') answers.push(request.timing().responseEnd)
+    if (request.url().includes('/ruv/file/') && request.resourceType() === 'fetch')
+      answers.push(request.timing().responseEnd)
   })
   const whole = await run(fresh)
   await page.waitForTimeout(200)

@@ -30,15 +30,32 @@ export interface Choices {
 
 const STYLES = ['法式', '新款', '韩系', '复古', '通勤', '小众', '气质', '百搭', '减龄']
 const EMOJI = ['✨', '🌿', '', '❤️', '', '🧡', '👍']
-const DELIVERIES = ['现货，48小时内发货，支持一件代发。', '拍下当天发，支持7天包换。', '工厂直供，三件起批更优惠。', '实物拍摄，光线不同会有一点色差。']
+const DELIVERIES = [
+  '现货，48小时内发货，支持一件代发。',
+  '拍下当天发，支持7天包换。',
+  '工厂直供，三件起批更优惠。',
+  '实物拍摄，光线不同会有一点色差。',
+]
 const TAGS = ['', '3', '2|3', '', '1', '3']
-const TAG_LINES: Record<string, string> = { '1': '预售款，付款后7天内发出。', '3': '全国包邮，偏远地区除外。', '2|3': '换季特价，卖完不补，包邮。' }
+const TAG_LINES: Record<string, string> = {
+  '1': '预售款，付款后7天内发出。',
+  '3': '全国包邮，偏远地区除外。',
+  '2|3': '换季特价，卖完不补，包邮。',
+}
 const LINE_COUNTS = [6, 5, 6, 1, 4, 6, 3, 5, 2, 6, 4]
 
 const PICTURE_COUNTS = [9, 4, 6, 1, 9, 3, 5, 9, 2, 7, 4, 8]
 /** What an item's pictures show, and in which of its colours. */
 const SLOTS: [view: View, colour: 0 | 1 | 2][] = [
-  ['front', 0], ['detail', 0], ['colours', 0], ['back', 0], ['folded', 0], ['front', 1], ['sizes', 0], ['detail', 1], ['front', 2],
+  ['front', 0],
+  ['detail', 0],
+  ['colours', 0],
+  ['back', 0],
+  ['folded', 0],
+  ['front', 1],
+  ['sizes', 0],
+  ['detail', 1],
+  ['front', 2],
 ]
 const BACKGROUNDS: Background[] = ['studio', 'wall', 'linen', 'wood']
 /** Pale goods stand out from these only. */
@@ -99,7 +116,9 @@ function product(index: number, models: Model[], prefix: string): CatalogueItem 
     name,
     description: lines.slice(0, at(LINE_COUNTS, index)).join('\n'),
     price: yuan(price),
-    stock: String(choices ? choices.rows.reduce((sum, { stock }) => sum + Number(stock), 0) : 20 + ((index * 37) % 180)),
+    stock: String(
+      choices ? choices.rows.reduce((sum, { stock }) => sum + Number(stock), 0) : 20 + ((index * 37) % 180),
+    ),
     number: `${prefix}${1001 + index}`,
     tags,
     category: model.category,
@@ -114,7 +133,15 @@ function picture(shown: Shown, seed: number): Recipe {
   const [goods, view]: [Goods, View] = Array.isArray(shown) ? shown : [shown, 'front']
   const model = models.find((one) => one.goods === goods) ?? CLOTHES[0]!
   const [[, colour], ...others] = coloursOf(model, seed) as [Model['colours'][number], ...Model['colours']]
-  return { goods, colour, pattern: model.cloths[0].pattern, view, background: at(COLOURED, seed), others: others.map(([, other]) => other), seed }
+  return {
+    goods,
+    colour,
+    pattern: model.cloths[0].pattern,
+    view,
+    background: at(COLOURED, seed),
+    others: others.map(([, other]) => other),
+    seed,
+  }
 }
 
 const news = { price: '', stock: '', number: '', tags: '', category: '' }

@@ -15,24 +15,47 @@ export function deal(service: Service, { yipin, nanhu, zhuanzhuan }: People) {
   const now = Date.now()
 
   store.insert('consignees', {
-    ...CONSIGNEE, user_id: zhuanzhuan, province: '上海市', city: '上海市', district: '静安区', street: '', address: '新闸路88号1203室', is_default: 1,
+    ...CONSIGNEE,
+    user_id: zhuanzhuan,
+    province: '上海市',
+    city: '上海市',
+    district: '静安区',
+    street: '',
+    address: '新闸路88号1203室',
+    is_default: 1,
   })
 
   function order(buyer: number, seller: number, status: number, days: number, memo = '') {
     const item = store.all<{ id: number; description: string; number: string; price: string }>(
-      "select * from items where user_id = ? and kind = '1' order by id desc limit 1 offset ?", seller, status,
+      "select * from items where user_id = ? and kind = '1' order by id desc limit 1 offset ?",
+      seller,
+      status,
     )[0]!
     const model = store.get<{ model: string }>('select model from item_specs where item_id = ?', item.id)?.model ?? ''
     const created_at = now - days * DAY
     const quantity = status + 1
     const id = store.insert('orders', {
       number: `${fullTime(created_at).replace(/\D/g, '')}${1000 + status}`,
-      buyer, seller, item_id: item.id, description: item.description, item_number: item.number, model, unit_price: item.price, quantity,
-      total: String(Number(item.price) * quantity), pictures: JSON.stringify(picturesOf(service, item.id).map(({ file }) => file)), memo,
-      consignee_name: CONSIGNEE.name, consignee_phone: CONSIGNEE.phone, post_code: CONSIGNEE.post_code,
-      address: '上海市 静安区 新闸路88号1203室', status, created_at,
+      buyer,
+      seller,
+      item_id: item.id,
+      description: item.description,
+      item_number: item.number,
+      model,
+      unit_price: item.price,
+      quantity,
+      total: String(Number(item.price) * quantity),
+      pictures: JSON.stringify(picturesOf(service, item.id).map(({ file }) => file)),
+      memo,
+      consignee_name: CONSIGNEE.name,
+      consignee_phone: CONSIGNEE.phone,
+      post_code: CONSIGNEE.post_code,
+      address: '上海市 静安区 新闸路88号1203室',
+      status,
+      created_at,
     })
-    if (status) store.insert('order_log', { order_id: id, status, memo: '', user_id: seller, created_at: created_at + DAY / 4 })
+    if (status)
+      store.insert('order_log', { order_id: id, status, memo: '', user_id: seller, created_at: created_at + DAY / 4 })
   }
   order(zhuanzhuan, nanhu, 8, 20)
   order(zhuanzhuan, yipin, 2, 12)
@@ -47,12 +70,20 @@ export function deal(service: Service, { yipin, nanhu, zhuanzhuan }: People) {
     store.insert('conversations', { user_id: b, peer: a, push_name: randomText() })
     for (const { from, minutesAgo, text = '', file = '' } of messages) {
       store.insert('messages', {
-        sender: from, receiver: from === a ? b : a, type: file ? '2' : '1', text, file,
-        read: minutesAgo > 60 ? 1 : 0, created_at: now - minutesAgo * MINUTE,
+        sender: from,
+        receiver: from === a ? b : a,
+        type: file ? '2' : '1',
+        text,
+        file,
+        read: minutesAgo > 60 ? 1 : 0,
+        created_at: now - minutesAgo * MINUTE,
       })
     }
   }
-  const shoe = store.get<{ file: string }>('select file from item_pictures join items on id = item_id where user_id = ? order by id desc, slot', nanhu)!
+  const shoe = store.get<{ file: string }>(
+    'select file from item_pictures join items on id = item_id where user_id = ? order by id desc, slot',
+    nanhu,
+  )!
   talk(zhuanzhuan, nanhu, [
     { from: zhuanzhuan, minutesAgo: 190, text: '你好，这款还有38码吗？' },
     { from: nanhu, minutesAgo: 184, text: '有的，今天就能发' },

@@ -7,17 +7,32 @@ import { deal } from './dealings'
 
 const USERS: Omit<NewUser, 'password'>[] = [
   {
-    mobile: '13800000001', handle: 'yipin', nickname: '衣品工厂店', type: '2', region: '广东省 广州市',
+    mobile: '13800000001',
+    handle: 'yipin',
+    nickname: '衣品工厂店',
+    type: '2',
+    region: '广东省 广州市',
     introduction: '自有工厂，每天上新。48小时内发货，支持一件代发，7天包换。',
-    address: '海珠区布市路18号3楼', contact_messaging: 'yipin_kefu', contact_phone: '13800000001',
+    address: '海珠区布市路18号3楼',
+    contact_messaging: 'yipin_kefu',
+    contact_phone: '13800000001',
   },
   {
-    mobile: '13800000002', handle: 'nanhu', nickname: '南湖鞋包批发', type: '2', region: '浙江省 温州市',
+    mobile: '13800000002',
+    handle: 'nanhu',
+    nickname: '南湖鞋包批发',
+    type: '2',
+    region: '浙江省 温州市',
     introduction: '鞋包源头货，实物拍摄，三件起批。',
-    address: '南湖市场二楼206号', contact_messaging: 'nanhu_xiebao', contact_phone: '13800000002',
+    address: '南湖市场二楼206号',
+    contact_messaging: 'nanhu_xiebao',
+    contact_phone: '13800000002',
   },
   {
-    mobile: '13800000003', handle: 'zhuanzhuan', nickname: '转转小店', region: '上海市',
+    mobile: '13800000003',
+    handle: 'zhuanzhuan',
+    nickname: '转转小店',
+    region: '上海市',
     introduction: '每天帮你挑几件好看又不贵的。',
   },
   { mobile: '13800000004', handle: 'xinshou', nickname: '新手小店' },
@@ -51,7 +66,13 @@ export function fillIn(service: Service) {
       store.insert('favourites', { user_id: zhuanzhuan, item_id: item, created_at: now - item })
     }
     for (const item of [shoes[0]!, published[0]!]) {
-      store.insert('forwards', { user_id: zhuanzhuan, item_id: item, device: 'android', version: '1.8.8', created_at: now })
+      store.insert('forwards', {
+        user_id: zhuanzhuan,
+        item_id: item,
+        device: 'android',
+        version: '1.8.8',
+        created_at: now,
+      })
     }
     deal(service, { yipin, nanhu, zhuanzhuan })
   })
@@ -90,9 +111,14 @@ function publish({ store, pictures }: Service, owner: number, items: CatalogueIt
         store.insert('item_pictures', { item_id: id, slot: index + 1, file, size: '1200x1600' })
       })
       item.paragraphs?.forEach((text, index) => store.insert('item_paragraphs', { item_id: id, slot: index + 1, text }))
-      choices.forEach((choice, row) => store.insert('item_specs', { item_id: id, row, ...item.choices!.rows[row], ...choice }))
+      choices.forEach((choice, row) =>
+        store.insert('item_specs', { item_id: id, row, ...item.choices!.rows[row], ...choice }),
+      )
       if (item.category) {
-        store.insert('item_categories', { item_id: id, category_id: idOf('categories', { user_id: owner, name: item.category }) })
+        store.insert('item_categories', {
+          item_id: id,
+          category_id: idOf('categories', { user_id: owner, name: item.category }),
+        })
       }
       return id
     })

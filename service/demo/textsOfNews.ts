@@ -18,20 +18,32 @@ export const CLOTHES_POSTS: Post[] = [
   { text: '仓库打包中，今天下单的都发出了📦 单号晚上统一回传。', pictures: ['packing', 'parcels', ['knit', 'folded']] },
   { text: '周末不打烊，有急单的老板直接留言。', pictures: ['shopfront', 'interior', 'rail', 'fabrics'] },
   { text: '新到的面料，摸起来真的很舒服，下周做成连衣裙。', pictures: ['rolls', 'fabrics'] },
-  { text: '上周的爆款补货了，S码和M码都有，数量不多。', pictures: ['cardigan', 'dress', 'skirt', 'jacket', 'blouse', 'coat'] },
+  {
+    text: '上周的爆款补货了，S码和M码都有，数量不多。',
+    pictures: ['cardigan', 'dress', 'skirt', 'jacket', 'blouse', 'coat'],
+  },
   { text: '直播间同款已经整理好，图片都带编号，放心转发。', pictures: [['dress', 'colours']] },
   { text: '本月前三名转发的分销商，月底有礼物🎁', pictures: ['packing', ['scarf', 'folded'], 'scarf'] },
   { text: '降温了，大衣和毛衣可以准备起来了。', pictures: ['coat', 'knit', 'puffer', 'scarf'] },
   { text: '老客户反馈：洗了三次还是这个颜色。谢谢大家的信任❤️', pictures: ['hoodie', ['hoodie', 'detail']] },
-  { text: '工厂放假通知：元旦休息一天，1月2日正常发货。', pictures: ['sewing', 'rolls', 'fabrics', 'rail', 'interior', 'parcels'] },
+  {
+    text: '工厂放假通知：元旦休息一天，1月2日正常发货。',
+    pictures: ['sewing', 'rolls', 'fabrics', 'rail', 'interior', 'parcels'],
+  },
 ]
 
 export const SHOES_POSTS: Post[] = [
   { text: '南湖市场二楼新店面装修好了，欢迎来拿样。', pictures: ['shelves', 'shelves'] },
-  { text: '短靴今天又到了两百双，35到40码都齐。', pictures: ['boot', ['boot', 'colours'], ['boot', 'detail'], ['boot', 'folded'], ['boot', 'sizes'], 'parcels'] },
+  {
+    text: '短靴今天又到了两百双，35到40码都齐。',
+    pictures: ['boot', ['boot', 'colours'], ['boot', 'detail'], ['boot', 'folded'], ['boot', 'sizes'], 'parcels'],
+  },
   { text: '包包出货前每一只都检查拉链和五金，请放心。', pictures: [['handbag', 'detail']] },
   { text: '今天发货最后一单截止下午四点。', pictures: ['parcels', ['sneaker', 'folded'], ['heel', 'folded']] },
-  { text: '新款样品到店，先给大家看看颜色👀', pictures: [['crossbody', 'colours'], ['tote', 'colours'], ['loafer', 'colours'], 'shelves'] },
+  {
+    text: '新款样品到店，先给大家看看颜色👀',
+    pictures: [['crossbody', 'colours'], ['tote', 'colours'], ['loafer', 'colours'], 'shelves'],
+  },
   { text: '一件代发不加价，包装可以不放价格单。', pictures: [['maryjane', 'folded'], 'parcels'] },
 ]
 

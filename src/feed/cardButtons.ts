@@ -3,15 +3,7 @@ import { isOwn, type SpRecord } from './records'
 
 /** What a tap on a card can ask for. */
 export type CardAct =
-  | 'forward'
-  | 'favourite'
-  | 'remove'
-  | 'copyToMyShop'
-  | 'more'
-  | 'order'
-  | 'openOwner'
-  | 'openArticle'
-  | 'viewPictures'
+  'forward' | 'favourite' | 'remove' | 'copyToMyShop' | 'more' | 'order' | 'openOwner' | 'openArticle' | 'viewPictures'
 
 interface CardButton {
   label: string

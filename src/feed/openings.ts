@@ -29,7 +29,11 @@ export function openOrderForm(item: SpRecord) {
       sp_gui_ges_in: escaped(item.sp_gui_ges),
       sp_desc: escaped(item.sp_desc),
       sp_price: escaped(item.sp_price),
-      sp_pic_720_arr: escaped(picturesOf(item).map(({ large }) => `${large}||`).join('')),
+      sp_pic_720_arr: escaped(
+        picturesOf(item)
+          .map(({ large }) => `${large}||`)
+          .join(''),
+      ),
       sp_bian_hao: item.sp_bianhao ?? '',
     },
   })

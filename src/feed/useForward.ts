@@ -53,7 +53,11 @@ export function useForward() {
       command: {
         dt: 'refreshNowX',
         sp_pic_720_arr: pictures,
-        sp_pic_240_all_arr: escaped(picturesOf(item).map(({ small }) => small).join('||')),
+        sp_pic_240_all_arr: escaped(
+          picturesOf(item)
+            .map(({ small }) => small)
+            .join('||'),
+        ),
         sp_desc: escaped(item.sp_desc),
         sp_price: escaped(item.sp_price),
         sp_user_id: String(item.userId),

@@ -104,7 +104,13 @@ export function useItemActions(items: ItemList, { moreRows = feedRows, ...editor
       isOwn: isOwn(item),
     })
     if (notice) toast(notice)
-    const chosen = offers[await actionSheet(offers.map(({ title }) => title), { title: '请选择', signal })]
+    const chosen =
+      offers[
+        await actionSheet(
+          offers.map(({ title }) => title),
+          { title: '请选择', signal },
+        )
+      ]
     if (chosen?.act) await moreActs[chosen.act](item)
   }
 

@@ -23,12 +23,24 @@ beforeEach(() => {
 test.each([
   { name: 'small enough as it is', size: 350 * KB, results: [], passes: [] },
   { name: 'enough after one pass', size: 350 * KB + 1, results: [350 * KB], passes: [[960, 1280, 0.92]] },
-  { name: 'after two', size: 9e6, results: [350 * KB + 1, 370 * KB], passes: [[960, 1280, 0.92], [720, 960, 0.92]] },
+  {
+    name: 'after two',
+    size: 9e6,
+    results: [350 * KB + 1, 370 * KB],
+    passes: [
+      [960, 1280, 0.92],
+      [720, 960, 0.92],
+    ],
+  },
   {
     name: 'the third counts whatever it leaves',
     size: 9e6,
     results: [9e5, 9e5, 9e5],
-    passes: [[960, 1280, 0.92], [720, 960, 0.92], [720, 960, 0.8]],
+    passes: [
+      [960, 1280, 0.92],
+      [720, 960, 0.92],
+      [720, 960, 0.8],
+    ],
   },
 ])('a picture to publish: $name', async ({ size, results: left, passes }) => {
   results = [...left]
@@ -41,7 +53,11 @@ test('an iPhone keeps more pixels and lowers the quality instead', async () => {
   vi.stubGlobal('navigator', { userAgent: 'iPhone' })
   results = [9e5, 9e5, 9e5]
   await compress(picture(9e6), publishPasses(picture(9e6)))
-  expect(drawn()).toEqual([[960, 1280, 0.99], [960, 1280, 0.9], [768, 1024, 0.8]])
+  expect(drawn()).toEqual([
+    [960, 1280, 0.99],
+    [960, 1280, 0.9],
+    [768, 1024, 0.8],
+  ])
 })
 
 test('a picture for a forward is scaled by whole percents', async () => {

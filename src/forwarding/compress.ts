@@ -26,13 +26,17 @@ export async function compress(file: File, passes: Pass[]): Promise<File> {
 
 /** For a picture that is taken along with a forward. */
 export const forwardPasses = (): Pass[] => [
-  { size: (picture) => a_js.scaled(picture, a_js.scaleTo(picture, a_js.newWH___W())), quality: a_js.isIOS() ? 0.99 : 0.98 },
+  {
+    size: (picture) => a_js.scaled(picture, a_js.scaleTo(picture, a_js.newWH___W())),
+    quality: a_js.isIOS() ? 0.99 : 0.98,
+  },
 ]
 
 /** For a picture that is published: none for a small one, which goes as it is. */
 export function publishPasses({ size }: File): Pass[] {
   if (size <= a_js.newWH___size()) return []
-  const quality = (canvas: number, bitmap: number, zip: number) => (a_js.isIOS() ? zip : Math.min(canvas * 100, bitmap)) / 100
+  const quality = (canvas: number, bitmap: number, zip: number) =>
+    (a_js.isIOS() ? zip : Math.min(canvas * 100, bitmap)) / 100
   const pass = (side: number, quality: number, enough?: number): Pass => ({
     size: (picture) => a_js.fitEvenInto(picture, side),
     quality,

@@ -16,7 +16,13 @@ interface Picking {
 }
 
 /** Asks for pictures from the camera or the gallery. Each comes as soon as it is prepared, and only then the next begins. */
-export async function* pickPictures({ room, most = 1, passes, title = '图片准备中,马上就好', signal }: Picking): AsyncGenerator<File> {
+export async function* pickPictures({
+  room,
+  most = 1,
+  passes,
+  title = '图片准备中,马上就好',
+  signal,
+}: Picking): AsyncGenerator<File> {
   if (room <= 0) return toast('已经有9张图啦')
   const source = await actionSheet(['拍一张', '从相册中选择'], { title: '选择照片', signal })
   if (source < 0) return

@@ -5,7 +5,10 @@ import { fetchOnce } from '@/frame/pictureCache'
 import { messageOf, pictureOf, subjectOf } from './shareSubject'
 
 vi.mock('@/platform/dialogs')
-vi.mock('@/frame/pictureCache', () => ({ fetchOnce: vi.fn(async () => ({})), cachePath: (address: string) => `cached ${address}` }))
+vi.mock('@/frame/pictureCache', () => ({
+  fetchOnce: vi.fn(async () => ({})),
+  cachePath: (address: string) => `cached ${address}`,
+}))
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 1_700_000_000_000 })
@@ -22,20 +25,30 @@ test('an invitation is a link with its own title for friends, and one title of b
   })
   const href = 'http://shop/i?u=3&tt=1700000000000'
   const shown = { thumbs: ['p'], pictures: ['p'], content: '全场 50% off', href }
-  expect(messageOf(subject, 'p', 'WXSceneSession')).toEqual({ ...shown, title: '转转的店 100%', extra: { scene: 'WXSceneSession' } })
+  expect(messageOf(subject, 'p', 'WXSceneSession')).toEqual({
+    ...shown,
+    title: '转转的店 100%',
+    extra: { scene: 'WXSceneSession' },
+  })
   expect(messageOf(subject, 'p', 'WXSceneTimeline')).toMatchObject({ title: '转转的店 100% 全场 50% off' })
 })
 
 test('an item is recommended by name; without any text only the picture goes out', () => {
   store.set('userNickName', '转转')
-  const item = subjectOf({ share_what: 'share_tuijian', share_url_of_sp: escape('http://shop/x?a=1'), sp_desc: escape('连衣裙') })
-  expect(item).toEqual({ href: 'http://shop/x?a=1', title: '转转 的推荐', content: '连衣裙' })
-  expect(messageOf(subjectOf({ share_what: 'Share_Yaoqing', yqs_url: 'http://shop/' }), 'p', 'WXSceneSession')).toEqual({
-    extra: { scene: 'WXSceneSession' },
-    content: '',
-    thumbs: ['p'],
-    pictures: ['p'],
+  const item = subjectOf({
+    share_what: 'share_tuijian',
+    share_url_of_sp: escape('http://shop/x?a=1'),
+    sp_desc: escape('连衣裙'),
   })
+  expect(item).toEqual({ href: 'http://shop/x?a=1', title: '转转 的推荐', content: '连衣裙' })
+  expect(messageOf(subjectOf({ share_what: 'Share_Yaoqing', yqs_url: 'http://shop/' }), 'p', 'WXSceneSession')).toEqual(
+    {
+      extra: { scene: 'WXSceneSession' },
+      content: '',
+      thumbs: ['p'],
+      pictures: ['p'],
+    },
+  )
 })
 
 test('the picture that goes along is the app’s own where there is none, and never one that did not arrive', async () => {

@@ -32,7 +32,11 @@ interface Subject {
 export function subjectOf(params: SharePanelParams): Subject {
   const { share_what, yqs_url = '', msg_title = '', msg_content = '', share_url_of_sp = '', sp_desc = '' } = params
   if (share_what === 'share_yaoqing') {
-    return { href: `${yqs_url}&tt=${a_js.getNow_timestamp()}`, title: decoded(msg_title), content: decoded(msg_content) }
+    return {
+      href: `${yqs_url}&tt=${a_js.getNow_timestamp()}`,
+      title: decoded(msg_title),
+      content: decoded(msg_content),
+    }
   }
   if (share_what === 'share_tuijian') {
     return { href: unescape(share_url_of_sp), title: `${store.get('userNickName')} 的推荐`, content: unescape(sp_desc) }
@@ -52,7 +56,10 @@ function decoded(text: string) {
 const APP_ICON = 'images/icons/144x144.png'
 
 /** Gives the picture that goes with the link, a path on this phone or an address; "" without one. */
-export async function pictureOf({ share_what, share_pic = '' }: SharePanelParams, signal: AbortSignal): Promise<string> {
+export async function pictureOf(
+  { share_what, share_pic = '' }: SharePanelParams,
+  signal: AbortSignal,
+): Promise<string> {
   const isInvitation = share_what === 'share_yaoqing'
   if (isInvitation && share_pic === 'logo') return APP_ICON
   if (isInvitation && !share_pic.startsWith('http://')) return share_pic

@@ -1,6 +1,20 @@
 import {
-  Camera, ChevronLeft, CircleEllipsis, CloudUpload, Copy, Ellipsis, Eye, EyeClosed, Heart, Plus, Share2, Star, Store,
-  Trash2, Type, UserPlus,
+  Camera,
+  ChevronLeft,
+  CircleEllipsis,
+  CloudUpload,
+  Copy,
+  Ellipsis,
+  Eye,
+  EyeClosed,
+  Heart,
+  Plus,
+  Share2,
+  Star,
+  Store,
+  Trash2,
+  Type,
+  UserPlus,
 } from 'lucide-vue-next'
 
 /** The product's glyph names, and the icons that they are drawn with. `filled`: the same icon as a solid shape. */

@@ -51,7 +51,10 @@ test('a failed picture leaves nothing, and neither does a page that answers in i
   server = {}
   await expect(fetchPicture('http://s/a')).rejects.toThrow('404')
   server = Object.fromEntries(
-    ['http://s/a', jpegRendition('http://s/a'), jpegRendition(jpegRendition('http://s/a'))].map((address) => [address, 'Log in']),
+    ['http://s/a', jpegRendition('http://s/a'), jpegRendition(jpegRendition('http://s/a'))].map((address) => [
+      address,
+      'Log in',
+    ]),
   )
   await expect(fetchPicture('http://s/a')).rejects.toThrow()
   expect([...kept.keys()]).toEqual([])
@@ -60,7 +63,9 @@ test('a failed picture leaves nothing, and neither does a page that answers in i
 test('saving goes on past a failure, keeps the numbers, and tells what is missing', async () => {
   server = { 'http://s/1': 'jpeg 1', 'http://s/4': 'jpeg 4' }
   const told: string[] = []
-  const lost = await savePictures(['http://s/1', '', 'http://s/3', 'http://s/4', ''], { tell: (title) => told.push(title) })
+  const lost = await savePictures(['http://s/1', '', 'http://s/3', 'http://s/4', ''], {
+    tell: (title) => told.push(title),
+  })
   expect(lost).toEqual([3])
   expect(told).toEqual(['图片 1 已保存至相册', '图片 3 保存至相册失败', '图片 4 已保存至相册'])
   expect(saved).toEqual(['jpeg 1', 'jpeg 4'])

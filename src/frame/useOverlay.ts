@@ -15,7 +15,11 @@ export function useOverlay() {
 
   function open({ mask = 'dim', animation = 'fade-in', ...overlay }: Overlay) {
     if (current || screen.isClosed) return
-    const opened = screens.create({ ...overlay, style: { background: 'transparent', ...overlay.style }, opener: screen })
+    const opened = screens.create({
+      ...overlay,
+      style: { background: 'transparent', ...overlay.style },
+      opener: screen,
+    })
     current = opened
     screen.look.mask = mask
     opened.on('close', () => {

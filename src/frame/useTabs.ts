@@ -65,7 +65,11 @@ export function useTabs({ publish }: { publish: () => void }) {
     shown.value = tab.page
   }
 
-  const tapPage = (page: string, options?: { publishes: boolean }) => tap(tabs.find((tab) => tab.page === page)!, options)
+  const tapPage = (page: string, options?: { publishes: boolean }) =>
+    tap(
+      tabs.find((tab) => tab.page === page)!,
+      options,
+    )
 
   function reloadShop(options: { publishes: boolean }) {
     shopIsStale = true

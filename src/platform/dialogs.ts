@@ -108,7 +108,10 @@ export async function confirm(text: string, buttons: string[], { title = '', sig
 }
 
 /** Gives the typed text, or undefined when the user changed their mind. */
-export function prompt(text: string, { title = '', value = '', placeholder = '', signal }: Box & { value?: string; placeholder?: string } = {}) {
+export function prompt(
+  text: string,
+  { title = '', value = '', placeholder = '', signal }: Box & { value?: string; placeholder?: string } = {},
+) {
   return ask<string>(MessageBox, { title, text, buttons: ['取消', '确定'], input: { value, placeholder } }, signal)
 }
 

@@ -18,7 +18,9 @@ export const files = {
   async write(path: string, content: Blob): Promise<File> {
     const file = new File([content], path.split('/').at(-1)!, { type: content.type })
     const keep = async () => set(path, file, store)
-    await keep().catch(() => makeRoom().then(keep)).catch(() => {})
+    await keep()
+      .catch(() => makeRoom().then(keep))
+      .catch(() => {})
     return file
   },
 
@@ -30,5 +32,8 @@ async function makeRoom() {
   const downloads = (await entries<string, File>(store)).filter(([path]) => path.startsWith('_downloads/'))
   downloads.sort(([, one], [, other]) => one.lastModified - other.lastModified)
   const older = downloads.slice(0, Math.ceil(downloads.length / 2))
-  await delMany(older.map(([path]) => path), store)
+  await delMany(
+    older.map(([path]) => path),
+    store,
+  )
 }

@@ -4,7 +4,12 @@ import { openShareSheet } from './shareSheet'
 /** Opens the phone's gallery, or its camera with `capture`. Gives nothing when the user left it without a picture. */
 export function choosePictures(options: { multiple?: boolean; capture?: 'environment' } = {}) {
   return new Promise<File[]>((resolve) => {
-    const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', hidden: true, ...options })
+    const input = Object.assign(document.createElement('input'), {
+      type: 'file',
+      accept: 'image/*',
+      hidden: true,
+      ...options,
+    })
     const done = () => {
       input.remove()
       resolve([...(input.files ?? [])])

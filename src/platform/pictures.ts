@@ -22,7 +22,8 @@ export async function toJpeg(picture: ImageBitmap, { width, height }: Size, qual
     surface.fillRect(0, 0, width, height)
     surface.drawImage(picture, 0, 0, width, height)
     return await new Promise((resolve, reject) => {
-      const done = (result: Blob | null) => (result ? resolve(result) : reject(new Error('the picture was not encoded')))
+      const done = (result: Blob | null) =>
+        result ? resolve(result) : reject(new Error('the picture was not encoded'))
       canvas.toBlob(done, 'image/jpeg', quality)
     })
   } finally {

@@ -17,7 +17,10 @@ export function clearDownloads() {
 }
 
 /** Fetches a file whole, or fails. */
-export async function fetchFile(address: string, { signal, timeout = 120_000, onProgress }: Transfer = {}): Promise<Blob> {
+export async function fetchFile(
+  address: string,
+  { signal, timeout = 120_000, onProgress }: Transfer = {},
+): Promise<Blob> {
   const wanted = AbortSignal.any(signal ? [signal, downloads.signal] : [downloads.signal])
   try {
     const response = await fetch(address, { signal: AbortSignal.any([wanted, AbortSignal.timeout(timeout)]) })

@@ -5,10 +5,14 @@ import { mirrored, painted, piece, together, type Drawing } from './piece'
 import type { Recipe } from './recipe'
 
 const tag = together(
-  painted('<path d="M820 760Q740 560 560 470" stroke="#000" stroke-opacity=".25" stroke-width="7" fill="none" transform="translate(10 14)"/><path d="M820 760Q740 560 560 470" stroke="#e8dcc4" stroke-width="6" fill="none"/>'),
+  painted(
+    '<path d="M820 760Q740 560 560 470" stroke="#000" stroke-opacity=".25" stroke-width="7" fill="none" transform="translate(10 14)"/><path d="M820 760Q740 560 560 470" stroke="#e8dcc4" stroke-width="6" fill="none"/>',
+  ),
   piece({ outline: 'M760 780L850 716L940 780V1090H760Z', fill: '#cfae7c', thick: 9 }),
   piece({ outline: 'M834 766a16 16 0 1 0 32 0a16 16 0 1 0 -32 0Z', fill: GOLD, thick: 4 }),
-  painted(`<path d="M800 880H900M820 908H880" stroke="#6f5532" stroke-width="8" stroke-linecap="round"/><path d="M850 990a30 30 0 0 1 0 40a30 30 0 0 1 0 -40z" fill="#6f5532"/>`),
+  painted(
+    `<path d="M800 880H900M820 908H880" stroke="#6f5532" stroke-width="8" stroke-linecap="round"/><path d="M850 990a30 30 0 0 1 0 40a30 30 0 0 1 0 -40z" fill="#6f5532"/>`,
+  ),
 )
 
 /** The cloth itself, gathered in waves, with a stitched edge and a button. */

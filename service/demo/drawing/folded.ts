@@ -8,7 +8,9 @@ type Finish = (colour: string) => Drawing[]
 
 const inside = (path: string, colour: string) => [
   piece({ outline: path, fill: tint(colour, -0.38), thick: 8 }),
-  painted('<rect x="562" y="440" width="76" height="42" rx="4" fill="#f4efe6"/><path d="M580 461H620" stroke="#8d867a" stroke-width="5"/>'),
+  painted(
+    '<rect x="562" y="440" width="76" height="42" rx="4" fill="#f4efe6"/><path d="M580 461H620" stroke="#8d867a" stroke-width="5"/>',
+  ),
 ]
 
 const roundNeck: Finish = (colour) => [
@@ -20,7 +22,13 @@ const collar: Finish = (colour) => [
   ...inside('M440 424Q600 380 760 424L610 600H590Z', colour),
   piece({ outline: 'M566 590H634V1152H566Z', seams: 'M578 590V1152M622 590V1152', thick: 8 }),
   buttons(600, [690, 830, 970, 1090], tint(colour, 0.7), 15),
-  both(piece({ outline: 'M452 400Q520 500 600 590L500 690Q390 570 392 430Z', seams: 'M462 424Q524 510 580 588L500 668Q410 560 408 444', thick: 10 })),
+  both(
+    piece({
+      outline: 'M452 400Q520 500 600 590L500 690Q390 570 392 430Z',
+      seams: 'M462 424Q524 510 580 588L500 668Q410 560 408 444',
+      thick: 10,
+    }),
+  ),
 ]
 
 const paperBand: Finish = () => [
@@ -28,7 +36,13 @@ const paperBand: Finish = () => [
   painted('<path d="M520 748H680M550 782H650" stroke="#8d7a5e" stroke-width="9" stroke-linecap="round"/>'),
 ]
 
-const finishes: Partial<Record<Goods, Finish>> = { tshirt: roundNeck, knit: roundNeck, hoodie: roundNeck, shirt: collar, jacket: collar }
+const finishes: Partial<Record<Goods, Finish>> = {
+  tshirt: roundNeck,
+  knit: roundNeck,
+  hoodie: roundNeck,
+  shirt: collar,
+  jacket: collar,
+}
 
 /** A garment as it lies on a shop's table. */
 const packet = (finish: Drawing[]): Drawing =>
@@ -44,8 +58,15 @@ const packet = (finish: Drawing[]): Drawing =>
     ...finish,
   )
 
-export const foldedUp = ({ goods, colour }: Recipe, cut: (drawing: Drawing, colour?: string) => Drawing, below: string) =>
-  together(moved('translate(48 152)', cut(packet([]), below)), cut(packet((finishes[goods] ?? paperBand)(colour)), colour))
+export const foldedUp = (
+  { goods, colour }: Recipe,
+  cut: (drawing: Drawing, colour?: string) => Drawing,
+  below: string,
+) =>
+  together(
+    moved('translate(48 152)', cut(packet([]), below)),
+    cut(packet((finishes[goods] ?? paperBand)(colour)), colour),
+  )
 
 /** The goods on the box that they are sent in. */
 export const onBox = (goods: Drawing): Drawing =>

@@ -7,7 +7,8 @@ const HORIZON = 1010
 const gradient = (id: string, stops: [number, string][]) =>
   `<linearGradient id="${id}" x2="0" y2="1">${stops.map(([offset, colour]) => `<stop offset="${offset}" stop-color="${colour}"/>`).join('')}</linearGradient>`
 
-const fill = (paint: string, from = 0) => `<rect x="-200" y="${from}" width="1600" height="${1600 - from}" fill="${paint}"/>`
+const fill = (paint: string, from = 0) =>
+  `<rect x="-200" y="${from}" width="1600" height="${1600 - from}" fill="${paint}"/>`
 
 const grain = (x: number, width: number) =>
   Array.from({ length: 9 }, (_, line) => {
@@ -39,7 +40,11 @@ const paint = (colour: string) => PAINTS[parseInt(colour.slice(1), 16) % PAINTS.
 
 /** Seen from above, for goods that lie or hang. */
 const behind: Record<Background, (colour: string) => string> = {
-  studio: () => `<defs>${gradient('studio', [[0, '#f7f5f2'], [1, '#e9e6e1']])}</defs>${fill('url(#studio)')}`,
+  studio: () =>
+    `<defs>${gradient('studio', [
+      [0, '#f7f5f2'],
+      [1, '#e9e6e1'],
+    ])}</defs>${fill('url(#studio)')}`,
   linen: () => `<defs>${linen}</defs>${fill('url(#linen)')}`,
   wood: planks,
   wall: (colour) => fill(paint(colour)),
@@ -47,9 +52,15 @@ const behind: Record<Background, (colour: string) => string> = {
 
 const floors: Record<Background, (colour: string) => string> = {
   studio: () =>
-    `<defs>${gradient('cove', [[0, '#f7f5f2'], [0.55, '#efece8'], [0.66, '#e2ded8'], [1, '#f1eeea']])}</defs>${fill('url(#cove)')}`,
+    `<defs>${gradient('cove', [
+      [0, '#f7f5f2'],
+      [0.55, '#efece8'],
+      [0.66, '#e2ded8'],
+      [1, '#f1eeea'],
+    ])}</defs>${fill('url(#cove)')}`,
   linen: () => `${fill('#f1ece4')}<defs>${linen}</defs>${fill('url(#linen)', HORIZON)}`,
-  wood: () => `${fill('#eeeae4')}<svg x="-200" y="${HORIZON}" width="1600" height="590" viewBox="0 0 1600 1200" preserveAspectRatio="none"><g transform="matrix(0 1 -1 0 1600 0)">${planks()}</g></svg>`,
+  wood: () =>
+    `${fill('#eeeae4')}<svg x="-200" y="${HORIZON}" width="1600" height="590" viewBox="0 0 1600 1200" preserveAspectRatio="none"><g transform="matrix(0 1 -1 0 1600 0)">${planks()}</g></svg>`,
   wall: (colour) => `${fill(paint(colour))}${fill(tint(paint(colour), 0.5), HORIZON)}`,
 }
 

@@ -17,7 +17,15 @@ import { views } from './views'
 
 const accessories = { ...shoes, ...bags }
 const standing = { ...accessories, ...scenes }
-const drawings: Record<Goods, (recipe: Recipe) => Drawing> = { ...tops, ...knitwear, ...dresses, ...outerwear, ...bottoms, scarf, ...standing }
+const drawings: Record<Goods, (recipe: Recipe) => Drawing> = {
+  ...tops,
+  ...knitwear,
+  ...dresses,
+  ...outerwear,
+  ...bottoms,
+  scarf,
+  ...standing,
+}
 
 /**
  * Where long and short garments hang, so that a square thumbnail shows them whole. In steps of an eighth the cloth's

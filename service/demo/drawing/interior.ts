@@ -10,7 +10,8 @@ import { onRail } from './rail'
 import { shoes } from './shoes'
 
 const WOOD = '#c69a68'
-const board = (x: number, y: number, width: number) => piece({ outline: `M${x} ${y}h${width}v26h${-width}Z`, fill: WOOD, thick: 8 })
+const board = (x: number, y: number, width: number) =>
+  piece({ outline: `M${x} ${y}h${width}v26h${-width}Z`, fill: WOOD, thick: 8 })
 
 /** Folded clothes in a pile that stands at this height. */
 const pile = (seed: number, x: number, bottom: number, width: number, count: number) =>
@@ -19,16 +20,27 @@ const pile = (seed: number, x: number, bottom: number, width: number, count: num
       const y = bottom - (index + 1) * 44
       const left = x + ((index * 7 + seed) % 4) * 4
       return inCloth(
-        seed, index + 1,
-        piece({ outline: `M${left + 14} ${y}h${width - 24}q18 22 0 44h${24 - width}q-22 -22 0 -44Z`, creases: wrinkle([left + 20, y + 23], [left + width - 20, y + 21], 4), thick: 16 }),
+        seed,
+        index + 1,
+        piece({
+          outline: `M${left + 14} ${y}h${width - 24}q18 22 0 44h${24 - width}q-22 -22 0 -44Z`,
+          creases: wrinkle([left + 20, y + 23], [left + width - 20, y + 21], 4),
+          thick: 16,
+        }),
       )
     }),
   )
 
 const lamp = (x: number, y: number) =>
   together(
-    painted(`<path d="M${x} -20V${y}" stroke="#4a4a4e" stroke-width="6"/><radialGradient id="glow"><stop stop-color="#fff3cf" stop-opacity=".8"/><stop offset="1" stop-color="#fff3cf" stop-opacity="0"/></radialGradient><circle cx="${x}" cy="${y + 110}" r="240" fill="url(#glow)"/>`),
-    piece({ outline: `M${x - 100} ${y + 100}Q${x - 90} ${y} ${x} ${y - 10}Q${x + 90} ${y} ${x + 100} ${y + 100}Z`, fill: '#3f5b4c', thick: 20 }),
+    painted(
+      `<path d="M${x} -20V${y}" stroke="#4a4a4e" stroke-width="6"/><radialGradient id="glow"><stop stop-color="#fff3cf" stop-opacity=".8"/><stop offset="1" stop-color="#fff3cf" stop-opacity="0"/></radialGradient><circle cx="${x}" cy="${y + 110}" r="240" fill="url(#glow)"/>`,
+    ),
+    piece({
+      outline: `M${x - 100} ${y + 100}Q${x - 90} ${y} ${x} ${y - 10}Q${x + 90} ${y} ${x + 100} ${y + 100}Z`,
+      fill: '#3f5b4c',
+      thick: 20,
+    }),
     piece({ outline: `M${x - 34} ${y + 100}q34 44 68 0Z`, fill: '#fff1c4', thick: 3 }),
   )
 
@@ -46,7 +58,12 @@ const interior = (recipe: Recipe) => {
     moved('translate(690 174) scale(.24)', bag),
     board(530, 462, 600),
     painted('<path d="M560 488V560H1100V488" stroke="#77787d" stroke-width="12" fill="none"/>'),
-    ...Array.from({ length: 8 }, (_, index) => moved(`translate(${606 + index * 64} 312) scale(.62)`, inCloth(seed, index, onRail(0, 1010 + ((index * 5 + seed) % 3) * 50)))),
+    ...Array.from({ length: 8 }, (_, index) =>
+      moved(
+        `translate(${606 + index * 64} 312) scale(.62)`,
+        inCloth(seed, index, onRail(0, 1010 + ((index * 5 + seed) % 3) * 50)),
+      ),
+    ),
     floorShadow(470, 1120, 1480, 40),
     piece({ outline: 'M520 1240H556V1480H520ZM1034 1240H1070V1480H1034Z', fill: tint(WOOD, -0.25), thick: 10 }),
     pile(seed + 1, 540, 1202, 220, 3),
@@ -56,7 +73,18 @@ const interior = (recipe: Recipe) => {
   )
 }
 
-const SHOWN: Goods[] = ['sneaker', 'handbag', 'heel', 'boot', 'tote', 'loafer', 'crossbody', 'maryjane', 'backpack', 'sandal']
+const SHOWN: Goods[] = [
+  'sneaker',
+  'handbag',
+  'heel',
+  'boot',
+  'tote',
+  'loafer',
+  'crossbody',
+  'maryjane',
+  'backpack',
+  'sandal',
+]
 const COLOURS = ['#efe6d8', '#a8503f', '#55565c', '#b3703c', '#3f5b4c', '#cf9a94', '#7d94ad']
 const accessories: Partial<Record<Goods, (recipe: Recipe) => Drawing>> = { ...shoes, ...bags }
 

@@ -43,7 +43,11 @@ const uneven = (() => {
 const ground = (colour: string) => `<rect x="-200" width="1600" height="1600" fill="${colour}"/>`
 
 const drawn = (width: number, height: number, body: string) =>
-  sharp(Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${width === height ? -200 : 0} 0 ${(HEIGHT * width) / height} ${HEIGHT}">${body}</svg>`))
+  sharp(
+    Buffer.from(
+      `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${width === height ? -200 : 0} 0 ${(HEIGHT * width) / height} ${HEIGHT}">${body}</svg>`,
+    ),
+  )
     .removeAlpha()
     .raw()
     .toBuffer()
@@ -58,14 +62,23 @@ export async function photograph({ look, form, shade, isSquare, distance, gloss,
   const W = width / 2
   // As deep as the rim of what stands there, which else would shine.
   const relief = drawn(W, H, ground(gloss || !distance ? '#004040' : '#006080') + form)
-  const reliefPart = async (channel: 0 | 1 | 2) => sharp(await relief, { raw: { width: W, height: H, channels: 3 } }).extractChannel(channel)
+  const reliefPart = async (channel: 0 | 1 | 2) =>
+    sharp(await relief, { raw: { width: W, height: H, channels: 3 } }).extractChannel(channel)
   const [colours, covers, shadows, edges, folds, around] = await Promise.all([
     drawn(width, HEIGHT, look),
     relief,
     drawn(W, H, ground('#fff') + shade),
     reliefPart(1).then((part) => part.blur(2.2).raw().toBuffer()),
     reliefPart(2).then((part) => part.blur(6).raw().toBuffer()),
-    reliefPart(0).then((part) => part.resize(W / 4, H / 4).blur(2 + distance / 6).resize(W, H).extractChannel(0).raw().toBuffer()),
+    reliefPart(0).then((part) =>
+      part
+        .resize(W / 4, H / 4)
+        .blur(2 + distance / 6)
+        .resize(W, H)
+        .extractChannel(0)
+        .raw()
+        .toBuffer(),
+    ),
   ])
 
   const light = new Uint16Array(W * H)
@@ -104,7 +117,13 @@ export async function photograph({ look, form, shade, isSquare, distance, gloss,
   return sharp(await developed(width, colours, light, shine, shift), { raw: { width, height: HEIGHT, channels: 3 } })
 }
 
-async function developed(width: number, colours: Buffer, light: Uint16Array, shine: Uint8Array, shift: Int8Array): Promise<Uint8ClampedArray> {
+async function developed(
+  width: number,
+  colours: Buffer,
+  light: Uint16Array,
+  shine: Uint8Array,
+  shift: Int8Array,
+): Promise<Uint8ClampedArray> {
   const W = width / 2
   const picture = new Uint8ClampedArray(colours.length)
   await inBands(HEIGHT, (first, end) => {

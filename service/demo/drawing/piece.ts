@@ -25,7 +25,15 @@ let made = 0
 const soft = (path: string, widths: number[], opacity: number, colour: string) =>
   `<g fill="none" stroke="${colour}" stroke-opacity="${opacity}" stroke-linejoin="round">${widths.map((width) => `<path d="${path}" stroke-width="${width}"/>`).join('')}</g>`
 
-export function piece({ outline, ridges, creases, seams, fill = 'url(#cloth)', details = '', thick = 14 }: Piece): Drawing {
+export function piece({
+  outline,
+  ridges,
+  creases,
+  seams,
+  fill = 'url(#cloth)',
+  details = '',
+  thick = 14,
+}: Piece): Drawing {
   const clip = `piece${++made}`
   const reach = Math.min(thick, 16)
   const clipped = `<clipPath id="${clip}"><path d="${outline}"/></clipPath><g clip-path="url(#${clip})">`
@@ -37,8 +45,18 @@ export function piece({ outline, ridges, creases, seams, fill = 'url(#cloth)', d
     form: `<path d="${outline}" fill="#ff8080"/>${clipped}
       ${ridges ? `<path d="${ridges}" fill="#ff80ff" opacity=".4"/>` : ''}${creases ? `<path d="${creases}" fill="#ff8000" opacity=".4"/>` : ''}
       ${seams ? `<path d="${seams}" fill="none" stroke="#ff0080" stroke-opacity=".3" stroke-width="8"/>` : ''}
-      ${soft(outline, [0.4, 0.9, 1.4, 2].map((width) => width * thick), 0.16, thick < 20 ? '#ff0080' : '#ff0000')}</g>`,
-    shade: `<g transform="translate(${reach * 0.5} ${reach * 0.8})">${soft(outline, [0.3, 0.7, 1.3, 2].map((width) => width * reach), 0.13, '#0ff')}</g><path d="${outline}" fill="#fff"/>`,
+      ${soft(
+        outline,
+        [0.4, 0.9, 1.4, 2].map((width) => width * thick),
+        0.16,
+        thick < 20 ? '#ff0080' : '#ff0000',
+      )}</g>`,
+    shade: `<g transform="translate(${reach * 0.5} ${reach * 0.8})">${soft(
+      outline,
+      [0.3, 0.7, 1.3, 2].map((width) => width * reach),
+      0.13,
+      '#0ff',
+    )}</g><path d="${outline}" fill="#fff"/>`,
   }
 }
 
@@ -54,7 +72,10 @@ export const moved = (transform: string, { look, form, shade }: Drawing): Drawin
 }
 
 /** Lies deeper than what stands before it, whose rim so stays dark. */
-export const deeper = (drawing: Drawing): Drawing => ({ ...drawing, form: drawing.form.replaceAll('#ff8080', '#ff4040') })
+export const deeper = (drawing: Drawing): Drawing => ({
+  ...drawing,
+  form: drawing.form.replaceAll('#ff8080', '#ff4040'),
+})
 
 export const mirrored = (drawing: Drawing) => moved('matrix(-1 0 0 1 1200 0)', drawing)
 

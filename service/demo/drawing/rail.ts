@@ -6,7 +6,9 @@ import type { Recipe } from './recipe'
 /** Seen from its side, as clothes hang on a rail. */
 export const onRail = (x: number, hem: number) =>
   together(
-    painted(`<path d="M${x} 486V452C${x} 424 ${x + 26} 428 ${x + 20} 400" stroke="#9d9da2" stroke-width="7" fill="none"/>`),
+    painted(
+      `<path d="M${x} 486V452C${x} 424 ${x + 26} 428 ${x + 20} 400" stroke="#9d9da2" stroke-width="7" fill="none"/>`,
+    ),
     piece({
       outline: `M${x} 478Q${x + 46} 486 ${x + 60} 560L${x + 72} ${hem}Q${x + 20} ${hem + 18} ${x - 62} ${hem - 6}L${x - 52} 560Q${x - 36} 484 ${x} 478Z`,
       ridges: fold([x + 30, 640], [x + 40, hem + 10], 14),
@@ -27,6 +29,8 @@ export const rail = ({ seed }: Recipe) =>
   together(
     floorShadow(130, 1090, 1402, 22),
     metal('M150 400H174V1400H150ZM1026 400H1050V1400H1026ZM90 1390H234V1408H90ZM966 1390H1110V1408H966Z'),
-    ...Array.from({ length: 8 }, (_, index) => inCloth(seed, index, onRail(258 + index * 98, 1010 + ((index * 5 + seed) % 4) * 66))),
+    ...Array.from({ length: 8 }, (_, index) =>
+      inCloth(seed, index, onRail(258 + index * 98, 1010 + ((index * 5 + seed) % 4) * 66)),
+    ),
     metal('M120 404Q120 394 130 394H1070Q1080 394 1080 404V410Q1080 420 1070 420H130Q120 420 120 410Z'),
   )

@@ -12,9 +12,22 @@ const CARDBOARD = '#cda473'
 
 const box = (x: number, y: number, width: number, height: number) =>
   together(
-    piece({ outline: `M${x} ${y}L${x + 50} ${y - 46}H${x + width + 50}L${x + width} ${y}Z`, fill: tint(CARDBOARD, 0.2), thick: 5 }),
-    piece({ outline: `M${x + width} ${y}L${x + width + 50} ${y - 46}V${y + height - 50}L${x + width} ${y + height}Z`, fill: tint(CARDBOARD, -0.3), thick: 5 }),
-    piece({ outline: `M${x} ${y}H${x + width}V${y + height}H${x}Z`, fill: CARDBOARD, ridges: wrinkle([x, y + height * 0.7], [x + width, y + height * 0.6], 20), thick: 6 }),
+    piece({
+      outline: `M${x} ${y}L${x + 50} ${y - 46}H${x + width + 50}L${x + width} ${y}Z`,
+      fill: tint(CARDBOARD, 0.2),
+      thick: 5,
+    }),
+    piece({
+      outline: `M${x + width} ${y}L${x + width + 50} ${y - 46}V${y + height - 50}L${x + width} ${y + height}Z`,
+      fill: tint(CARDBOARD, -0.3),
+      thick: 5,
+    }),
+    piece({
+      outline: `M${x} ${y}H${x + width}V${y + height}H${x}Z`,
+      fill: CARDBOARD,
+      ridges: wrinkle([x, y + height * 0.7], [x + width, y + height * 0.6], 20),
+      thick: 6,
+    }),
     painted(
       `<path d="M${x + width / 2 - 26} ${y}h52v${height * 0.34}l-6 5-7-5-7 5-6-5-7 5-6-5-7 5-6-5zM${x + width / 2 - 26} ${y}l50-46h52l-50 46z" fill="#efe2c4" opacity=".72"/>
        <path d="M${x + width - 140} ${y + height - 116}h112v84h-112z" fill="#fbfaf6"/><path d="M${x + width - 126} ${y + height - 102}v36m8 -36v36m11 -36v36m7 -36v36m13 -36v36m6 -36v36m11 -36v36m9 -36v36m12 -36v36" stroke="#222" stroke-width="4.5"/>

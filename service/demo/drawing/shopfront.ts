@@ -10,10 +10,15 @@ import { tops } from './tops'
 const awning = (colour: string) =>
   Array.from({ length: 11 }, (_, index) => {
     const [top, x] = [150 + index * 82, 96 + index * 92]
-    return piece({ outline: `M${top} 330H${top + 82}L${x + 92} 520Q${x + 88} 566 ${x + 46} 566Q${x + 4} 566 ${x} 520Z`, fill: index % 2 ? '#f6f1e7' : colour, thick: 7 })
+    return piece({
+      outline: `M${top} 330H${top + 82}L${x + 92} 520Q${x + 88} 566 ${x + 46} 566Q${x + 4} 566 ${x} 520Z`,
+      fill: index % 2 ? '#f6f1e7' : colour,
+      thick: 7,
+    })
   })
 
-const shown = (x: number, y: number, size: number, goods: Drawing) => moved(`translate(${x} ${y}) scale(${size})`, goods)
+const shown = (x: number, y: number, size: number, goods: Drawing) =>
+  moved(`translate(${x} ${y}) scale(${size})`, goods)
 
 export const shopfront = (recipe: Recipe) => {
   const { colour } = recipe
@@ -26,7 +31,9 @@ export const shopfront = (recipe: Recipe) => {
     piece({ outline: 'M-260 1430H1460V1660H-260Z', fill: '#b4aca2', thick: 6 }),
     piece({ outline: 'M110 190H1090V1436H110Z', fill: wood, thick: 14 }),
     piece({ outline: 'M150 214H1050V312H150Z', fill: tint(colour, -0.3), thick: 10 }),
-    painted(`<path d="M430 264H548M652 264H770" stroke="${GOLD}" stroke-width="6" stroke-linecap="round"/><path d="M600 250v-8a10 10 0 1 1 10 -10M600 250l46 30h-92z" fill="none" stroke="${GOLD}" stroke-width="7" stroke-linejoin="round" stroke-linecap="round"/>`),
+    painted(
+      `<path d="M430 264H548M652 264H770" stroke="${GOLD}" stroke-width="6" stroke-linecap="round"/><path d="M600 250v-8a10 10 0 1 1 10 -10M600 250l46 30h-92z" fill="none" stroke="${GOLD}" stroke-width="7" stroke-linejoin="round" stroke-linecap="round"/>`,
+    ),
     piece({ outline: 'M160 520H730V1290H160Z', fill: '#fbeecf', thick: 10 }),
     piece({ outline: 'M160 1180H730V1290H160Z', fill: '#d8b78c', thick: 6 }),
     piece({ outline: 'M160 606H730V616H160Z', fill: '#8a8076', thick: 3 }),

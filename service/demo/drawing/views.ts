@@ -22,7 +22,8 @@ export const views: Record<View, (recipe: Recipe, draw: Draw, isStanding: boolea
 
   detail: (recipe, draw, isStanding) => {
     const isQuilted = recipe.goods === 'puffer'
-    if (!isStanding && !isQuilted && recipe.seed % 4 < 2) return cutFrom(recipe.pattern, recipe.colour, closeup(recipe), 2)
+    if (!isStanding && !isQuilted && recipe.seed % 4 < 2)
+      return cutFrom(recipe.pattern, recipe.colour, closeup(recipe), 2)
     const [x, y] = nearby(recipe, isStanding) as [number, number]
     return moved(`translate(${600 - 2 * x} ${800 - 2 * y}) scale(2)`, draw(recipe))
   },
@@ -30,11 +31,16 @@ export const views: Record<View, (recipe: Recipe, draw: Draw, isStanding: boolea
   folded: (recipe, draw, isStanding) =>
     isStanding
       ? onBox(draw(recipe))
-      : foldedUp(recipe, (drawing, colour = recipe.colour) => cutFrom(recipe.pattern, colour, drawing), recipe.others?.[0] ?? recipe.colour),
+      : foldedUp(
+          recipe,
+          (drawing, colour = recipe.colour) => cutFrom(recipe.pattern, colour, drawing),
+          recipe.others?.[0] ?? recipe.colour,
+        ),
 
   colours: (recipe, draw, isStanding) => {
     const [second = recipe.colour, third = recipe.colour] = recipe.others ?? []
-    const small = (colour: string, x: number, y: number) => moved(`translate(${x} ${y}) scale(.5)`, draw({ ...recipe, colour }))
+    const small = (colour: string, x: number, y: number) =>
+      moved(`translate(${x} ${y}) scale(.5)`, draw({ ...recipe, colour }))
     return together(
       ...(isStanding ? [shelf(664), shelf(1284)] : []),
       small(second, isStanding ? 10 : -20, isStanding ? 58 : 130),

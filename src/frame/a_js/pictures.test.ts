@@ -4,7 +4,10 @@ import { lazyloadX } from './pictures'
 
 const kept = vi.hoisted(() => new Map<string, Blob>())
 vi.mock('@/platform/files', () => ({
-  files: { read: async (path: string) => kept.get(path), write: async (path: string, file: Blob) => kept.set(path, file) },
+  files: {
+    read: async (path: string) => kept.get(path),
+    write: async (path: string, file: Blob) => kept.set(path, file),
+  },
 }))
 
 const ADDRESS = 'http://pictures/1.jpg'
@@ -15,12 +18,15 @@ let requests: string[]
 function serve({ shows, gives }: { shows: boolean; gives: boolean }) {
   const decoded = (isPicture: boolean) => (isPicture ? Promise.resolve({ close() {} }) : Promise.reject(new Error()))
   vi.stubGlobal('createImageBitmap', async (file: Blob) => decoded((await file.text()) === PICTURE))
-  vi.stubGlobal('Image', class {
-    decode() {
-      requests.push('shown')
-      return decoded(shows)
-    }
-  })
+  vi.stubGlobal(
+    'Image',
+    class {
+      decode() {
+        requests.push('shown')
+        return decoded(shows)
+      }
+    },
+  )
   vi.stubGlobal('fetch', async () => {
     requests.push('fetched')
     return new Response(PICTURE, { status: gives ? 200 : 500 })
@@ -42,7 +48,12 @@ test('a kept picture is shown without a request', async () => {
 
 test.each([
   ['is kept for the next time', { shows: true, gives: true }, ADDRESS, PICTURE],
-  ['that can’t be fetched is shown all the same, and leaves nothing', { shows: true, gives: false }, ADDRESS, undefined],
+  [
+    'that can’t be fetched is shown all the same, and leaves nothing',
+    { shows: true, gives: false },
+    ADDRESS,
+    undefined,
+  ],
   ['that doesn’t exist shows nothing and leaves nothing', { shows: false, gives: true }, undefined, undefined],
 ])('a new picture %s', async (_, server, shown, file) => {
   serve(server)

@@ -25,7 +25,10 @@ export async function lazyloadX(address: string): Promise<string | undefined> {
 function loads(address: string): Promise<boolean> {
   const image = new Image()
   image.src = address
-  return image.decode().then(() => true, () => false)
+  return image.decode().then(
+    () => true,
+    () => false,
+  )
 }
 
 const AVATAR = '_doc/userinfo/user_tx.jpg'

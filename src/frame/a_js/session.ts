@@ -38,7 +38,12 @@ const SESSION_KEYS = [
 ] as const
 
 /** Stand for "not given". */
-const DEFAULTS: Record<string, string> = { user_birth_nian: '1990', user_birth_yue: '0', user_birth_ri: '0', user_sex: '0' }
+const DEFAULTS: Record<string, string> = {
+  user_birth_nian: '1990',
+  user_birth_yue: '0',
+  user_birth_ri: '0',
+  user_sex: '0',
+}
 
 function keep(key: string, value: unknown) {
   const isGiven = value != null && value !== 'null' && value !== 'undefined' && !(Number(value) <= 0)

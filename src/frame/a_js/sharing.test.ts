@@ -44,5 +44,7 @@ test('an iPhone gets its own picture share, never the Android one', async () => 
 })
 
 test('an item name for the shop platform', () => {
-  expect(a_js.replace_str_before_to_weidian('a \r\n b\t1.5 "x\\y" 100%')).toBe('a\u3000\u3000b\t1．5\u3000＂x＼y＂\u3000100％')
+  expect(a_js.replace_str_before_to_weidian('a \r\n b\t1.5 "x\\y" 100%')).toBe(
+    'a\u3000\u3000b\t1．5\u3000＂x＼y＂\u3000100％',
+  )
 })

@@ -92,7 +92,10 @@ export async function shareHref_g(url: string, pictures: string, text: string) {
 export async function shareAction_g(service: ShareService, scene: string, url: string, picture = '', text = '') {
   const shown = [picture || 'images/logo.png']
   if (!(await isAuthorised(service))) return
-  await shareMessage_g({ extra: { scene }, href: url, title: text, content: text, thumbs: shown, pictures: shown }, service)
+  await shareMessage_g(
+    { extra: { scene }, href: url, title: text, content: text, thumbs: shown, pictures: shown },
+    service,
+  )
 }
 
 /** Asks the user first, where the service wants that. */

@@ -21,8 +21,15 @@ beforeEach(() => {
 const toasts = () => shown.notices.map(({ text }) => text)
 
 const address = {
-  shr_xingming: '李雷', shr_dianhua: '138', you_bian: '', shr_sheng: '浙江省', shr_shi: '杭州市', shr_qu: '', shr_dizhi: '1号',
-  is_mo_ren: '1', shr_jiedao: '',
+  shr_xingming: '李雷',
+  shr_dianhua: '138',
+  you_bian: '',
+  shr_sheng: '浙江省',
+  shr_shi: '杭州市',
+  shr_qu: '',
+  shr_dizhi: '1号',
+  is_mo_ren: '1',
+  shr_jiedao: '',
 }
 
 test.each([
@@ -72,7 +79,11 @@ test('the common post says only what its caller lets it say', async () => {
 })
 
 test('an outdated session ends here when the server says so, and only then', async () => {
-  for (const [code, isOver] of [['0001', undefined], ['0000', false], ['9999', true]] as const) {
+  for (const [code, isOver] of [
+    ['0001', undefined],
+    ['0000', false],
+    ['9999', true],
+  ] as const) {
     reply = { code }
     expect(store.get('userToken')).toBe('secret')
     expect(await JXMO_User.fn_checkLoginByToken({ dt: 'own' })).toBe(isOver)

@@ -78,10 +78,8 @@ interface Item {
 export const fn_btn_shangjiadaixiao = ({ spId, dw, s, ss }: Item & { dw: string }, signal?: AbortSignal) =>
   sendSigned(a_js.get_Gaturl(), { dt: 'ShangJiaDaiXiao', spId, dw, s, ss }, signal)
 
-export const fn_btn_shoucang = (
-  { spId, dw, s, ss }: Item & { dw: 'addLikeIt' | 'delLikeIt' },
-  signal?: AbortSignal,
-) => sendSigned(a_js.get_Gaturl(), { dt: 'doLikeIt_20160531', beiLikeSpid: spId, dw, s, ss }, signal)
+export const fn_btn_shoucang = ({ spId, dw, s, ss }: Item & { dw: 'addLikeIt' | 'delLikeIt' }, signal?: AbortSignal) =>
+  sendSigned(a_js.get_Gaturl(), { dt: 'doLikeIt_20160531', beiLikeSpid: spId, dw, s, ss }, signal)
 
 type Texts<Name extends string> = Record<Name, string>
 
@@ -93,8 +91,17 @@ export const fn_get_shangpin_list = (
 
 export const fn_get_tag_goods_list = (
   fields: Texts<
-    | 'dt' | 'page' | 'dw1' | 'doc_type' | 'viewUserId' | 'currentShowFenLeiId' | 'searchStr' | 'tid' | 'showTagSp'
-    | 'showTuiJianHuoyuan' | 'showTuijianShouye'
+    | 'dt'
+    | 'page'
+    | 'dw1'
+    | 'doc_type'
+    | 'viewUserId'
+    | 'currentShowFenLeiId'
+    | 'searchStr'
+    | 'tid'
+    | 'showTagSp'
+    | 'showTuiJianHuoyuan'
+    | 'showTuijianShouye'
   >,
   signal?: AbortSignal,
 ) => sendSigned(a_js.get_GatGeturl___20161129(), fields, signal)
