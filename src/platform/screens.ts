@@ -129,8 +129,8 @@ export class Screen {
   }
 
   /**
-   * The commands that this page handles, by `dt`. The command that created the screen comes first and takes the same
-   * path; others are ignored.
+   * The commands that this page handles, by `dt`; one without it goes by the empty name. The command that created the
+   * screen comes first and takes the same path; others are ignored.
    */
   answers(table: Record<string, (command: Command) => void>) {
     this.answer = (command) => {
@@ -143,7 +143,7 @@ export class Screen {
   loaded() {
     if (this.isLoaded) return
     this.isLoaded = true
-    if (this.args.dt) this.commands.unshift(copyOf(this.args))
+    this.commands.unshift(copyOf(this.args))
     this.deliver()
     this.tell('loaded')
   }
