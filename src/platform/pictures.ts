@@ -1,26 +1,102 @@
+import { draw } from './drawing'
+
 export interface Size {
   width: number
   height: number
 }
 
+/** One try at making a picture smaller. */
+export interface Pass {
+  size: (picture: Size) => Size
+  /** From 0 to 1. */
+  quality: number
+  /** In bytes; a larger result goes through the next pass. */
+  enough?: number
+}
+
+export interface Drawing extends Size {
+  quality: number
+}
+
+interface OpenPicture {
+  /** As it is seen: upright. */
+  size: Size
+  toJpeg(size: Size, quality: number): Promise<Blob>
+  close(): void
+}
+
+let previous: Promise<unknown> = Promise.resolve()
+
 /**
- * Reads a picture as it is seen: the browser has turned it upright by then, and its width and height are the upright
- * ones. `close()` gives its memory back.
+ * Makes an upright JPEG of a picture, beside the page. Each pass begins again from the picture itself, and the last one
+ * always counts; without any, a readable picture stays as it is. Pictures take turns: an open photo takes 50 MB.
  */
-export const decode = (content: Blob): Promise<ImageBitmap> =>
-  createImageBitmap(content, { imageOrientation: 'from-image' })
+export function preparePicture(file: Blob, passes: Pass[], signal?: AbortSignal): Promise<File> {
+  const own = previous.then(() => prepare(file, passes, signal))
+  previous = own.catch(() => {})
+  return own
+}
+
+async function prepare(file: Blob, passes: Pass[], signal?: AbortSignal) {
+  const goOn = () => {
+    if (signal?.aborted) throw new DOMException('no longer wanted', 'AbortError')
+  }
+  goOn()
+  // iPhones draw in workers since iOS 16.4.
+  const picture = await (typeof OffscreenCanvas === 'undefined' ? openInPage(file) : openInWorker(file))
+  try {
+    let result = file
+    for (const { size, quality, enough = Infinity } of passes) {
+      goOn()
+      result = await picture.toJpeg(size(picture.size), quality)
+      if (result.size <= enough) break
+    }
+    goOn()
+    return new File([result], 'picture.jpg', { type: result.type })
+  } finally {
+    picture.close()
+  }
+}
+
+async function openInWorker(file: Blob): Promise<OpenPicture> {
+  const worker = new Worker(new URL('./pictureWorker.ts', import.meta.url), { type: 'module' })
+  const close = () => worker.terminate()
+  const ask = <Answer>(question: Blob | Drawing) =>
+    new Promise<Answer>((resolve, reject) => {
+      const fail = (reason: string) => {
+        close()
+        reject(new Error(reason))
+      }
+      worker.onmessage = ({ data }) => ('failure' in data ? fail(data.failure) : resolve(data.answer))
+      worker.onerror = () => fail('the worker has failed')
+      worker.postMessage(question)
+    })
+  return {
+    size: await ask<Size>(file),
+    toJpeg: ({ width, height }, quality) => ask<Blob>({ width, height, quality }),
+    close,
+  }
+}
+
+async function openInPage(file: Blob): Promise<OpenPicture> {
+  const image = new Image()
+  image.src = URL.createObjectURL(file)
+  await image.decode().finally(() => URL.revokeObjectURL(image.src))
+  return {
+    size: { width: image.naturalWidth, height: image.naturalHeight },
+    toJpeg: (size, quality) => toJpeg(image, size, quality),
+    close: () => image.removeAttribute('src'),
+  }
+}
+
+/** Reads a picture as it is seen: upright. `close()` gives its memory back. */
+export const decode = (content: Blob): Promise<ImageBitmap> => createImageBitmap(content)
 
 /** Draws the picture in that size and encodes it as JPEG, `quality` from 0 to 1. */
-export async function toJpeg(picture: ImageBitmap, { width, height }: Size, quality: number): Promise<Blob> {
+export async function toJpeg(picture: ImageBitmap | HTMLImageElement, size: Size, quality: number): Promise<Blob> {
   const canvas = document.createElement('canvas')
-  Object.assign(canvas, { width, height })
   try {
-    const surface = canvas.getContext('2d')!
-    surface.imageSmoothingQuality = 'high'
-    // JPEG has no transparency: what shows through would turn black.
-    surface.fillStyle = '#fff'
-    surface.fillRect(0, 0, width, height)
-    surface.drawImage(picture, 0, 0, width, height)
+    draw(canvas, picture, size)
     return await new Promise((resolve, reject) => {
       const done = (result: Blob | null) =>
         result ? resolve(result) : reject(new Error('the picture was not encoded'))
