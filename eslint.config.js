@@ -1,5 +1,52 @@
+import sortImports from 'eslint-plugin-simple-import-sort'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
+
+/** The client's rooms from the ground up: each may use what stands before it, none what comes after. */
+const ROOMS = [
+  'platform',
+  'server',
+  'pages',
+  'openPage',
+  'ui',
+  'account',
+  'pictures',
+  'people',
+  'attributes',
+  'editor',
+  'forwarding',
+  'articles',
+  'feed',
+  'detail',
+  'shop',
+  'contacts',
+  'mine',
+  'orders',
+  'messaging',
+  'launch',
+  'legacy',
+  'a_js',
+  'jxmo_js',
+]
+
+const oneWay = ROOMS.map((room, index) => ({
+  files: [`src/${room}/**`, `src/${room}.ts`],
+  ignores: ['**/*.test.ts'],
+  rules: {
+    'no-restricted-imports': [
+      'error',
+      {
+        patterns: [
+          { regex: '^\\.\\./', message: 'Name the room: @/room/…' },
+          {
+            regex: `^@/(${ROOMS.slice(index + 1).join('|') || '-'})(/|$)`,
+            message: 'Imports point one way, towards platform/. Screens open one another with openPage.',
+          },
+        ],
+      },
+    ],
+  },
+}))
 
 export default ts.config(
   { ignores: ['build/', 'data/', 'node_modules/', 'test-results/', 'playwright-report/'] },
@@ -10,10 +57,13 @@ export default ts.config(
     languageOptions: { parserOptions: { parser: ts.parser } },
   },
   {
+    plugins: { sortImports },
     rules: {
+      // What is installed comes first, then the rooms, then the neighbours.
+      'sortImports/imports': ['error', { groups: [['^\\u0000', '^vue$', '^@?\\w', '^@/', '^\\.']] }],
       // Pages are named after the product's own page names, not after component conventions.
       'vue/multi-word-component-names': 'off',
-      // Layout of the markup is left to the writer.
+      // Layout is the formatter's.
       'vue/max-attributes-per-line': 'off',
       'vue/singleline-html-element-content-newline': 'off',
       'vue/multiline-html-element-content-newline': 'off',
@@ -24,7 +74,11 @@ export default ts.config(
       'vue/attributes-order': 'off',
       'vue/require-default-prop': 'off',
       'vue/no-v-html': 'error',
+      'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', caughtErrors: 'none' }],
     },
   },
+  // The platform's own styles are still shared.
+  { files: ['src/platform/*.vue'], rules: { 'vue/enforce-style-attribute': 'off' } },
+  ...oneWay,
 )

@@ -1,5 +1,5 @@
-import { createHash } from 'node:crypto'
 import jsQR from 'jsqr'
+import { createHash } from 'node:crypto'
 import sharp, { type Sharp } from 'sharp'
 import { expect, test } from 'vitest'
 import { defaultAvatar } from './pictures'

@@ -1,14 +1,24 @@
+import '@/assets/base.css'
 import { createApp } from 'vue'
+import { openPage, tellPage } from '@/openPage'
+import { listenForBack } from '@/platform/back'
+import { screens } from '@/platform/screens'
 import App from './App.vue'
-import './assets/base.css'
-import { listenForBack } from './platform/back'
-import { screens } from './platform/screens'
 
 // A page is a component whose file bears its name in lower case; its parts are in PascalCase beside it.
 const files = import.meta.glob<{ default: object }>(['./**/[a-z]*.vue'])
 screens.register(
   Object.fromEntries(Object.entries(files).map(([path, load]) => [path.split('/').at(-1)!.slice(0, -4), load])),
 )
+
+/** For the browser's console, and for the tests: `client.openPage('login', 'loadAuthThird', {})`. */
+const client = { openPage, tellPage }
+declare global {
+  interface Window {
+    client: typeof client
+  }
+}
+window.client = client
 
 listenForBack()
 createApp(App).mount('#app')

@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { openPage, tellTab } from './openPage'
+import { openPage, tellPage } from './openPage'
 import { fingersOn } from './touch'
 
 /** The server's own pictures are drawn when they are first asked for: nothing that these tests should wait for. */
@@ -121,8 +121,7 @@ test('a favourite from a merchant’s shop stands among the favourites until it 
   await page.goBack()
   await expect(shop).toHaveCount(0)
 
-  await openPage(page, 'tab-kanxinkuan', { dt: 'showWodeShouCang' })
-  const favourites = page.locator('[data-screen=tab-kanxinkuan]').last()
+  const favourites = await openPage(page, 'tab-kanxinkuan', 'showWodeShouCang', {})
   await expect(favourites.getByRole('heading', { name: '我的收藏' })).toBeVisible()
   await favourites.locator(`#${id}`).getByRole('button', { name: '收藏' }).tap()
   await expect(page.getByText('已取消收藏')).toBeVisible()
@@ -139,8 +138,7 @@ test('an item that was forwarded twice loses one record, not both', async ({ sig
   await ask(page, 'at_get_sp_shuiyin', forward)
   await ask(page, 'at_get_sp_shuiyin', forward)
 
-  await openPage(page, 'tab-kanxinkuan', { dt: 'showWodeZhuanFa', titleTabClick: 'zhuanfa' })
-  const forwards = page.locator('[data-screen=tab-kanxinkuan]').last()
+  const forwards = await openPage(page, 'tab-kanxinkuan', 'showWodeZhuanFa', { titleTabClick: 'zhuanfa' })
   const cards = forwards.locator(`#spLineX_${spId}`)
   await expect(cards.first().getByText('转发自')).toBeVisible()
   const before = await cards.count()
@@ -188,17 +186,17 @@ test('a shop opens for those whom the merchant has admitted, and asks again afte
   context,
 }) => {
   const page = await signIn('xinshou')
-  const merchant = { dt: 'showSj__single', userId: '1' }
-  await openPage(page, 'tab-kanxinkuan', merchant)
+  const openShop = () => openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId: '1' })
+  await openShop()
   await expect(page.getByText('您尚未成为该商家的分销商')).toBeVisible()
   await expect(page.getByRole('heading', { name: '商家主页' })).toHaveCount(0)
 
   const asked: string[] = []
   page.on('request', (request) => asked.push(new URLSearchParams(request.postData() ?? '').get('dt') ?? ''))
   await context.setOffline(true)
-  await openPage(page, 'tab-kanxinkuan', merchant)
+  const shop = await openShop()
   await expect(page.getByText('网络连接故障').first()).toBeVisible()
-  await page.locator('[data-screen=tab-kanxinkuan]').last().getByRole('button', { name: '商品', exact: true }).tap()
+  await shop.getByRole('button', { name: '商品', exact: true }).tap()
   await expect.poll(() => asked.filter((dt) => dt === 'check_is_guanZhu').length).toBe(2)
   await context.setOffline(false)
   await onCommand(page, 'check_is_guanZhu', (route) =>
@@ -247,7 +245,7 @@ test('after an edit the whole card is new, and the others stay', async ({ signIn
     await route.fulfill({ json: { ...reply, sp0 } })
   })
   const spId = (await edited.getAttribute('id'))!.slice('spLineX_'.length)
-  await tellTab(page, 'tab-kanxinkuan', { dt: 'refreshSpLine', spId })
+  await tellPage(page, 'tab-kanxinkuan', 'refreshSpLine', { spId })
   await expect(edited).toContainText('<b>换了</b>面料')
   await expect(edited).toContainText('商品编号：空￥88.50')
   await expect(edited.getByRole('button', { name: /^图片/ })).toHaveCount(1)

@@ -1,7 +1,7 @@
+import { expect, type Page, test as base } from '@playwright/test'
 import { cp, mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { test as base, expect, type Page } from '@playwright/test'
 import { createApp } from '../service/app'
 
 export { expect }

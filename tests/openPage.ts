@@ -1,27 +1,27 @@
 import type { Page } from '@playwright/test'
+import type { CommandsOf, PageName } from '../src/pages'
 
-/** The client keeps its screens to itself; the first one hangs in what it has drawn. */
-const launchScreen = (page: Page) =>
-  page.evaluateHandle(() => {
-    // eslint-disable-next-line @typescript-eslint/no-explicit-any
-    const app = document.querySelector('#app') as any
-    return app._vnode.component.subTree.children[0].children[0].props.screen
-  })
+type Dt<Name extends PageName> = keyof CommandsOf<Name> & string
+// The browser's side of a call gets plain data.
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+type Plain = any
 
-/** Opens a page over the launch screen, for what lies behind doors that the test is not about. */
-export const openPage = async (page: Page, name: string, args: Record<string, unknown>) =>
-  (await launchScreen(page)).evaluate(
-    (launch, [name, args]) => {
-      const screen = new launch.constructor(name, name, args, {}, { parent: launch })
-      launch.children.push(screen)
-      screen.show('none')
-    },
-    [name, args] as const,
-  )
+/** Opens a page over all others, for what lies behind doors that the test is not about. Gives its screen. */
+export async function openPage<Name extends PageName, Command extends Dt<Name>>(
+  page: Page,
+  name: Name,
+  dt: Command,
+  fields: CommandsOf<Name>[Command],
+) {
+  const call: Plain = [name, dt, fields, { id: 'opened' }]
+  await page.evaluate(([name, dt, fields, look]) => void window.client.openPage(name, dt, fields, look), call)
+  return page.locator('[data-screen=opened]')
+}
 
-/** Sends a command to one of the tabs, as another screen would. */
-export const tellTab = async (page: Page, id: string, command: Record<string, unknown>) =>
-  (await launchScreen(page)).evaluate(
-    (launch, [id, command]) => launch.children.find((tab: { id: string }) => tab.id === id).fire(command),
-    [id, command] as const,
-  )
+/** Tells a page's screen something, as another screen would. */
+export const tellPage = <Name extends PageName, Command extends Dt<Name>>(
+  page: Page,
+  name: Name,
+  dt: Command,
+  fields: CommandsOf<Name>[Command],
+) => page.evaluate(([name, dt, fields]) => window.client.tellPage(name, dt, fields), [name, dt, fields] as Plain)

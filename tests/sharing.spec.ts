@@ -1,6 +1,6 @@
+import type { Page } from '@playwright/test'
 import jsQR from 'jsqr'
 import sharp from 'sharp'
-import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 import { openPage } from './openPage'
 
@@ -88,7 +88,7 @@ test('an invitation goes to friends and onto the timeline through one panel', as
   await panel.getByText('朋友圈').tap()
   await expect(page.getByText('分享成功')).toBeVisible()
   await expect(panel).toHaveCount(0)
-  const [{ url, title, text }] = await sheet.shared()
+  const { url, title, text } = (await sheet.shared())[0]!
   expect(url).toMatch(/^http.+&tt=\d+$/)
   expect(title).toContain(text)
 
@@ -105,7 +105,7 @@ test('a scanner reads the QR card, shown or shared; its address stays out of the
   const log: string[] = []
   page.on('console', (message) => log.push(message.text()))
   await signIn('zhuanzhuan')
-  await openPage(page, 'user_barcode', { dt: 'inParam', dw: 'loadBarcodePic' })
+  await openPage(page, 'user_barcode', '', { dw: 'loadBarcodePic' })
   const card = page.getByRole('img', { name: '我的二维码' })
   await expect(card).toBeVisible()
   const { userId } = await askDetail(page, { dt: 'getMyDetail_1208' })
@@ -122,7 +122,7 @@ test('a scanner reads the QR card, shown or shared; its address stays out of the
 test('a QR card that did not come can be asked for again, and is not shared', async ({ page, signIn }) => {
   await signIn('zhuanzhuan')
   await page.route('**/ruv/at_qrcode.php*', (route) => route.abort())
-  await openPage(page, 'user_barcode', { dt: 'inParam', dw: 'loadBarcodePic' })
+  await openPage(page, 'user_barcode', '', { dw: 'loadBarcodePic' })
   const retry = page.getByRole('button', { name: '二维码没有加载出来，点击重试' })
   await expect(retry).toBeVisible()
   await page.getByRole('button', { name: '分享' }).last().tap()
@@ -137,7 +137,7 @@ test('a new promotion picture is made smaller and stored; a refused one is not c
   signIn,
 }) => {
   await signIn('zhuanzhuan')
-  await openPage(page, 'user_barcode_weixin', { dt: 'getMyWeixinBarcode', user_weixin_qrpic: '' })
+  await openPage(page, 'user_barcode_weixin', 'getMyWeixinBarcode', { user_weixin_qrpic: '' })
   await expect(page.getByText('您还没有上传推广二维码')).toBeVisible()
   const picture = await sharp({ create: { width: 1401, height: 1001, channels: 3, background: '#07b95b' } })
     .png()
@@ -174,8 +174,8 @@ test('an item’s pictures and text go to the timeline together, without the one
   )
   const sp_pic_720_arr = [1, 2, 3].map((number) => `${new URL(page.url()).origin}/pics/${number}`).join('||')
   await page.route('**/ruv/at_get_sp_shuiyin.php', (route) => route.fulfill({ json: { code: '0000', sp_pic_720_arr } }))
-  const params_ = { sp_id: '1', s: 's', ss: 'ss', doc_type: '1', sp_desc: escape('连衣裙 99%') }
-  await openPage(page, 'webview_float', { dt: 'showFloatInit', params_ })
+  const params_ = { sp_id: '1', s: 's', ss: 'ss', doc_type: '1', sp_desc: '连衣裙 99%' }
+  await openPage(page, 'webview_float', 'showFloatInit', { params_ })
   await page.getByRole('button', { name: '多图分享' }).tap()
   await expect.poll(() => page.evaluate(() => window.shared[0]?.files?.length)).toBe(2)
   expect(await sheet.shared()).toMatchObject([{ text: '连衣裙 99%' }])

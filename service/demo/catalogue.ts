@@ -1,6 +1,6 @@
 import type { Background, Goods, Recipe, View } from './drawing/recipe'
-import { CLOTHES, SHOES_AND_BAGS, type Model } from './textsOfGoods'
-import { CLOTHES_ARTICLES, CLOTHES_POSTS, SHOES_POSTS, type Article, type Post, type Shown } from './textsOfNews'
+import { CLOTHES, type Model, SHOES_AND_BAGS } from './textsOfGoods'
+import { type Article, CLOTHES_ARTICLES, CLOTHES_POSTS, type Post, SHOES_POSTS, type Shown } from './textsOfNews'
 
 export interface CatalogueItem {
   /** "1" product, "2" dynamic post, "4" article. */

@@ -1,5 +1,6 @@
-import type { GlyphName } from '@/frame/glyphs'
-import { isOwn, type SpRecord } from './records'
+import { isOwn } from '@/server/items'
+import type { SpRecord } from '@/server/records'
+import type { GlyphName } from '@/ui/glyphs'
 
 /** What a tap on a card can ask for. */
 export type CardAct =

@@ -1,4 +1,4 @@
-import type { ItemKind } from './records'
+import type { ItemKind } from '@/server/records'
 import type { ItemTab, Scope } from './useItemList'
 
 export type MoreAct = 'order' | 'message' | 'copyAndSave' | 'removeForward' | 'toTop' | 'edit'
@@ -17,10 +17,17 @@ const TO_TOP: Entry = { title: '刷新置顶', act: 'toTop' }
 const EDIT: Entry = { title: '编辑图文', act: 'edit' }
 const IDLE: Entry[] = [{ title: '复制到我的 墨 维 微 店' }, { title: '复制并 下 载 图 文' }]
 
-interface Case {
-  kind: ItemKind
+/** Where an item stands. */
+export interface Place {
+  /** The scope as it was last chosen from outside the list. */
   menu: Scope
   tab: ItemTab['value']
+  /** The scope that is shown. */
+  scope?: Scope
+}
+
+interface Case extends Place {
+  kind: ItemKind
   isOwn: boolean
 }
 

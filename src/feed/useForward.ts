@@ -1,25 +1,27 @@
-import * as a_js from '@/frame/a_js'
-import { useServer } from '@/frame/ask'
-import { loadScript } from '@/frame/loader'
-import { saveToGallery } from '@/frame/savePictures'
+import { preview_tuiwen } from '@/articles/preview'
+import { openPage } from '@/openPage'
+import { saveToGallery } from '@/pictures/savePictures'
 import { copyText } from '@/platform/clipboard'
 import { systemName } from '@/platform/device'
+import { loadScript } from '@/platform/loader'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
-import { escaped, type Id, kindOf, picturesOf, type SpRecord } from './records'
+import { kindOf, picturesOf } from '@/server/items'
+import type { Id, SpRecord } from '@/server/records'
+import { useSend } from '@/server/send'
+import { get_G_CURRENT_VERSION_NAME } from '@/server/settings'
 
 /** Sends an item on: to the forward screen, or its text to the clipboard and its pictures to the gallery. */
 export function useForward() {
   const screen = useScreen()
-  const { ask } = useServer()
+  const send = useSend()
   let latest = new AbortController()
 
   /** Gives the addresses of the pictures with the publisher's watermark, joined by "||". */
   async function askPictures({ sp_id, s, ss }: SpRecord, sp_user_id: Id, signal = screen.signal) {
-    const reply = await ask<{ sp_pic_720_arr?: string }>(
-      a_js.get_GatGet_sp_shuiyin_url(),
+    const reply = await send(
+      'get_sp_shuiyin_pic',
       {
-        dt: 'get_sp_shuiyin_pic',
         userId: store.get('userId'),
         spId: sp_id,
         sp_user_id,
@@ -27,14 +29,14 @@ export function useForward() {
         ss,
         addZfLog: 'no',
         fromDevice: systemName(),
-        dtVer: a_js.get_G_CURRENT_VERSION_NAME(),
+        dtVer: get_G_CURRENT_VERSION_NAME(),
       },
-      { ok: '0000', refused: false, signal },
+      { refused: false, signal },
     )
     return reply && (reply.sp_pic_720_arr ?? '')
   }
 
-  const openArticle = (item: SpRecord) => a_js.preview_tuiwen(item.sp_id, screen)
+  const openArticle = (item: SpRecord) => preview_tuiwen(item.sp_id, screen)
 
   /** The item that was tapped last is the one that the forward screen opens with. */
   async function forward(item: SpRecord) {
@@ -44,25 +46,15 @@ export function useForward() {
     void loadScript('tab-kanxinkuan_share')
     const pictures = await askPictures(item, item.userId, AbortSignal.any([latest.signal, screen.signal]))
     if (pictures === undefined) return
-    a_js.openScreen({
-      id: 'tab-kanxinkuan_share',
-      page: 'tab-kanxinkuan_share',
-      animation: 'pop-in',
-      duration: 300,
-      tellExisting: true,
-      command: {
-        dt: 'refreshNowX',
-        sp_pic_720_arr: pictures,
-        sp_pic_240_all_arr: escaped(
-          picturesOf(item)
-            .map(({ small }) => small)
-            .join('||'),
-        ),
-        sp_desc: escaped(item.sp_desc),
-        sp_price: escaped(item.sp_price),
-        sp_user_id: String(item.userId),
-        sp_id: String(item.sp_id),
-      },
+    openPage('tab-kanxinkuan_share', 'refreshNowX', {
+      sp_pic_720_arr: pictures,
+      sp_pic_240_all_arr: picturesOf(item)
+        .map(({ small }) => small)
+        .join('||'),
+      sp_desc: item.sp_desc,
+      sp_price: item.sp_price,
+      sp_user_id: String(item.userId),
+      sp_id: String(item.sp_id),
     })
   }
 

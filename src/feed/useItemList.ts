@@ -1,14 +1,11 @@
-import { type Component, reactive, ref } from 'vue'
+import { type Component, reactive, readonly, ref } from 'vue'
 import { FileText, Images, LayoutGrid, ShoppingBag } from 'lucide-vue-next'
-import * as a_js from '@/frame/a_js'
-import { useServer } from '@/frame/ask'
-import { identity } from '@/frame/identity'
-import { type ListReply, recordsOf } from '@/frame/listReply'
-import { usePagedList } from '@/frame/usePagedList'
 import { toast } from '@/platform/dialogs'
-import type { Fields } from '@/platform/http'
 import { store } from '@/platform/store'
-import type { Id, ItemKind, SpRecord } from './records'
+import { type Id, type ItemKind, type ListReply, recordsOf, type SpRecord } from '@/server/records'
+import { useSend } from '@/server/send'
+import { usePagedList } from '@/ui/usePagedList'
+import { type CardOptions, useCardActions } from './useCardActions'
 
 /** "guanzhu": of the merchants that I follow. "wode": of one user. "shoucang": my favourites. "zhuanfa": my forwards. */
 export type Scope = 'guanzhu' | 'wode' | 'shoucang' | 'zhuanfa'
@@ -28,30 +25,54 @@ export const itemTabs: ItemTab[] = [
   { value: 'tuiwen', label: '推文', icon: FileText, order: 'tuijian', kind: '4' },
 ]
 
-export interface ItemListOptions {
+/** What a list is asked for. */
+export interface ItemQuestion {
+  /** What the screen was opened as. */
+  mode: string
+  order: string
+  scope: Scope
+  kind: string
+  /** Whose items; counts in the scope "wode". */
+  owner: Id | null
+  category: Id
+  search: string
+}
+
+export interface ItemListOptions extends CardOptions {
   tabs?: ItemTab[]
+  /** The tabs scroll with the list, below what stands in its slot. */
+  tabsScroll?: boolean
   /** What an empty list says, where the scope alone decides. */
   tips: { guanzhu: string; wode: string }
-  /** What requests carry beside the usual. */
-  fields?: Fields
+  /** "memo" brings the owner's private notes, which then stand on products. */
+  dwm?: 'memo'
+  /** Gives a page of the list, in place of the usual command. */
+  request?: (question: ItemQuestion, page: number, signal: AbortSignal) => Promise<ListReply | undefined>
   /** Says whether the viewer may see the list. Before that nothing of it is loaded. */
   admits?: () => Promise<boolean>
+  /** What a pull-down does in place of loading the list anew. */
+  refresh?: () => Promise<unknown>
+  /** Something has to be known before the list can load. */
+  isWaiting?: () => boolean
+  /** Products can be ordered from their cards. */
+  takesOrders?: boolean
+  /** The way to the top stays once it has been offered. */
+  toTopStays?: boolean
 }
 
 /** Lists that can't leave their scope. */
 const FIXED: Record<string, Scope> = { showWodeShouCang: 'shoucang', showWodeZhuanFa: 'zhuanfa' }
 
-/** A list of items in pages, with its tabs and its search. */
-export function useItemList({ tabs = itemTabs, tips, fields, admits = async () => true }: ItemListOptions) {
-  const { ask } = useServer()
+/** A list of items in pages, with its tabs, its search and what can be done with its cards. */
+export function useItemList(options: ItemListOptions) {
+  const { tabs = itemTabs, tips, dwm, request = usualRequest, admits = async () => true } = options
+  const send = useSend()
 
-  const question = reactive({
-    /** What the screen was opened as. */
+  const question = reactive<ItemQuestion>({
     mode: '',
     order: tabs[0]!.order,
-    scope: 'guanzhu' as Scope,
+    scope: 'guanzhu',
     kind: tabs[0]!.kind,
-    /** Whose items; counts in the scope "wode". */
     owner: store.get('userId'),
     category: '0',
     search: '',
@@ -62,35 +83,42 @@ export function useItemList({ tabs = itemTabs, tips, fields, admits = async () =
   const tab = ref(tabs[0]!.value)
   const markedTab = ref(tabs[0]!.value)
 
-  const list = usePagedList<SpRecord, typeof question & { viewer: string | null }>({
+  const list = usePagedList<SpRecord, ItemQuestion & { viewer: string | null }>({
     question: () => ({ ...question, viewer: store.get('userId') }),
     keyOf: ({ sp_id, zf_id }) => (Number(sp_id) > 0 ? `${sp_id}/${zf_id ?? ''}` : undefined),
-    async load({ mode, order, scope, kind, owner, category, search, viewer }, page, signal) {
-      const reply = await ask<ListReply>(
-        a_js.get_GatGeturl___20161129(),
-        {
-          dt: 'getXinKuanFromAuser_ALL_GUANZHU',
-          page,
-          dw: order,
-          dw1: scope,
-          doc_type: kind,
-          userId: viewer,
-          viewUserId: owner,
-          currentShowFenLeiId: category,
-          searchStr: search,
-          sdt: mode,
-          ...fields,
-        },
-        {
-          ok: '017',
-          refused: () => toast(`没更新成功啊, 再试一下吧${page ? 3 : 2}`),
-          failed: '网络好像连不上了,重新试一下...',
-          signal,
-        },
-      )
+    async load(asked, page, signal) {
+      const reply = await request(asked, page, signal)
       return reply && recordsOf<SpRecord>(reply, 'sp')
     },
   })
+
+  function usualRequest(
+    { mode, order, scope, kind, owner, category, search }: ItemQuestion,
+    page: number,
+    signal: AbortSignal,
+  ) {
+    return send(
+      'getXinKuanFromAuser_ALL_GUANZHU',
+      {
+        page,
+        dw: order,
+        dw1: scope,
+        doc_type: kind,
+        viewUserId: owner,
+        currentShowFenLeiId: category,
+        searchStr: search,
+        sdt: mode,
+        ...(dwm && { dwm }),
+      },
+      { refused: `没更新成功啊, 再试一下吧${page ? 3 : 2}`, failed: '网络好像连不上了,重新试一下...', signal },
+    )
+  }
+
+  /** Changes what the list is asked for; the next load brings it. */
+  function turnTo({ menu: chosen, ...changes }: Partial<ItemQuestion> & { menu?: Scope }) {
+    if (chosen) menu.value = chosen
+    Object.assign(question, changes)
+  }
 
   const load = async () => (await admits()) && list.reload()
 
@@ -103,14 +131,14 @@ export function useItemList({ tabs = itemTabs, tips, fields, admits = async () =
   }
 
   function search(text: string) {
-    Object.assign(question, { search: text, category: '0' })
+    turnTo({ search: text, category: '0' })
     return load()
   }
 
   function select(value: ItemTab['value']) {
     const { order, kind } = tabs.find((one) => one.value === value)!
     tab.value = markedTab.value = value
-    Object.assign(question, { order, kind })
+    turnTo({ order, kind })
   }
 
   function choose(value: ItemTab['value']) {
@@ -135,15 +163,39 @@ export function useItemList({ tabs = itemTabs, tips, fields, admits = async () =
 
   /** Draws an item anew after it was edited. */
   async function refreshItem(id: Id) {
-    const reply = await ask<{ sp0: SpRecord }>(
-      a_js.get_GatGeturl(),
-      { dt: 'getSpSingleLine_0321', spId: id, ...identity(), ...fields },
-      { ok: '017', refused: false, failed: false },
+    const reply = await send(
+      'getSpSingleLine_0321',
+      { spId: id, ...(dwm && { dwm }) },
+      { refused: false, failed: false },
     )
     if (reply) change(id, ({ zf_id }) => ({ ...reply.sp0, zf_id }))
   }
 
-  return { list, question, menu, tabs, tab, markedTab, reload, search, select, choose, emptyTip, change, refreshItem }
+  const actions = useCardActions(
+    {
+      change,
+      order: () => question.order,
+      place: () => ({ menu: menu.value, tab: tab.value, scope: question.scope }),
+    },
+    options,
+  )
+
+  return {
+    options,
+    list,
+    question: readonly(question),
+    tabs,
+    tab,
+    markedTab,
+    actions,
+    turnTo,
+    reload,
+    search,
+    select,
+    choose,
+    emptyTip,
+    refreshItem,
+  }
 }
 
 export type ItemList = ReturnType<typeof useItemList>

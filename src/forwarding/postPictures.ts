@@ -1,8 +1,8 @@
-import * as a_js from '@/frame/a_js'
-import { inTurn } from '@/frame/inTurn'
-import { cachePath, fetchOnce } from '@/frame/pictureCache'
+import { cachePath, fetchOnce } from '@/pictures/cache'
 import { toast, waiting } from '@/platform/dialogs'
+import { inTurn } from '@/platform/inTurn'
 import { handOver } from '@/platform/share'
+import { timelineIntent } from './sharing'
 
 const QZONE = { package: 'com.qzone', className: 'com.qzonex.module.operation.ui.QZonePublishMoodActivity' }
 
@@ -17,7 +17,7 @@ export async function postPictures(text: string, addresses: string[], signal: Ab
   wait.close()
   if (signal.aborted) return
   const request = {
-    ...a_js.timelineIntent(),
+    ...timelineIntent(),
     ...(toQzone && { component: QZONE }),
     extras: { [toQzone ? 'android.intent.extra.TEXT' : 'Kdescription']: text, 'android.intent.extra.STREAM': paths },
   }

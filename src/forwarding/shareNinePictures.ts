@@ -1,21 +1,20 @@
-import * as a_js from '@/frame/a_js'
-import { getMarkedPictures } from '@/frame/jxmo_js/JX_Pub'
-import { saveToGallery } from '@/frame/savePictures'
+import type { Sharing } from '@/pages'
+import { saveToGallery } from '@/pictures/savePictures'
 import { copyText } from '@/platform/clipboard'
+import { isIOS } from '@/server/settings'
+import { getMarkedPictures } from './markedPictures'
 import { postPictures } from './postPictures'
-import type { SharePanelParams } from './shareSubject'
 
 /** Puts an item on the messaging app's timeline. An iPhone gets its text and pictures ready for that. */
 export async function shareNinePictures(
-  { sp_id = '', s = '', ss = '', sp_desc = '', sp_price, doc_type = '' }: SharePanelParams,
+  { sp_id = '', s = '', ss = '', sp_desc = '', sp_price, doc_type = '' }: Sharing,
   signal: AbortSignal,
 ) {
-  const text = unescape(sp_desc)
   // Before the request: an iPhone lets only a tap copy.
-  const isCopied = a_js.isIOS() && (await copyText(text))
+  const isCopied = isIOS() && (await copyText(sp_desc))
   const pictures = await getMarkedPictures({ sp_id, s, ss }, signal)
   if (!pictures) return
-  if (a_js.isIOS()) {
+  if (isIOS()) {
     const copied = sp_price ? '文字内容已复制到剪贴板' : '介绍已复制到剪贴板'
     await saveToGallery(pictures, {
       title: isCopied ? copied : '正在准备图片...',
@@ -24,6 +23,6 @@ export async function shareNinePictures(
       signal,
     })
   } else {
-    await postPictures(text, ['1', '2'].includes(doc_type) ? pictures.slice(0, 9).filter(Boolean) : [], signal)
+    await postPictures(sp_desc, ['1', '2'].includes(doc_type) ? pictures.slice(0, 9).filter(Boolean) : [], signal)
   }
 }

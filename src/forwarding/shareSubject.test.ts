@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fetchOnce } from '@/pictures/cache'
 import { alert } from '@/platform/dialogs'
 import { store } from '@/platform/store'
-import { fetchOnce } from '@/frame/pictureCache'
 import { messageOf, pictureOf, subjectOf } from './shareSubject'
 
 vi.mock('@/platform/dialogs')
-vi.mock('@/frame/pictureCache', () => ({
+vi.mock('@/pictures/cache', () => ({
   fetchOnce: vi.fn(async () => ({})),
   cachePath: (address: string) => `cached ${address}`,
 }))
@@ -37,8 +37,8 @@ test('an item is recommended by name; without any text only the picture goes out
   store.set('userNickName', '转转')
   const item = subjectOf({
     share_what: 'share_tuijian',
-    share_url_of_sp: escape('http://shop/x?a=1'),
-    sp_desc: escape('连衣裙'),
+    share_url_of_sp: 'http://shop/x?a=1',
+    sp_desc: '连衣裙',
   })
   expect(item).toEqual({ href: 'http://shop/x?a=1', title: '转转 的推荐', content: '连衣裙' })
   expect(messageOf(subjectOf({ share_what: 'Share_Yaoqing', yqs_url: 'http://shop/' }), 'p', 'WXSceneSession')).toEqual(

@@ -1,27 +1,9 @@
-import * as a_js from '@/frame/a_js'
-import { cachePath, fetchOnce } from '@/frame/pictureCache'
+import type { Sharing } from '@/pages'
+import { cachePath, fetchOnce } from '@/pictures/cache'
+import { showAlert1 } from '@/platform/log'
 import type { ShareMessage } from '@/platform/share'
 import { store } from '@/platform/store'
-
-/** What the share panel is opened with. A missing field counts as empty. */
-export interface SharePanelParams {
-  /** "share_yaoqing" shares an invitation or a shop, "share_tuijian" recommends an item; anything else is an item. */
-  share_what?: string
-  yqs_url?: string
-  /** Encoded as part of an address. */
-  msg_title?: string
-  msg_content?: string
-  /** "logo", an address or a path. */
-  share_pic?: string
-  /** From here on escaped, where it is a text that people write. */
-  share_url_of_sp?: string
-  sp_desc?: string
-  sp_price?: string
-  sp_id?: string
-  s?: string
-  ss?: string
-  doc_type?: string
-}
+import { getNow_timestamp } from '@/platform/values'
 
 interface Subject {
   href: string
@@ -29,17 +11,17 @@ interface Subject {
   content: string
 }
 
-export function subjectOf(params: SharePanelParams): Subject {
+export function subjectOf(params: Sharing): Subject {
   const { share_what, yqs_url = '', msg_title = '', msg_content = '', share_url_of_sp = '', sp_desc = '' } = params
   if (share_what === 'share_yaoqing') {
     return {
-      href: `${yqs_url}&tt=${a_js.getNow_timestamp()}`,
+      href: `${yqs_url}&tt=${getNow_timestamp()}`,
       title: decoded(msg_title),
       content: decoded(msg_content),
     }
   }
   if (share_what === 'share_tuijian') {
-    return { href: unescape(share_url_of_sp), title: `${store.get('userNickName')} 的推荐`, content: unescape(sp_desc) }
+    return { href: share_url_of_sp, title: `${store.get('userNickName')} 的推荐`, content: sp_desc }
   }
   return { href: '', title: '', content: '' }
 }
@@ -56,10 +38,7 @@ function decoded(text: string) {
 const APP_ICON = 'images/icons/144x144.png'
 
 /** Gives the picture that goes with the link, a path on this phone or an address; "" without one. */
-export async function pictureOf(
-  { share_what, share_pic = '' }: SharePanelParams,
-  signal: AbortSignal,
-): Promise<string> {
+export async function pictureOf({ share_what, share_pic = '' }: Sharing, signal: AbortSignal): Promise<string> {
   const isInvitation = share_what === 'share_yaoqing'
   if (isInvitation && share_pic === 'logo') return APP_ICON
   if (isInvitation && !share_pic.startsWith('http://')) return share_pic
@@ -69,7 +48,7 @@ export async function pictureOf(
     return cachePath(share_pic)
   } catch {
     if (!isInvitation) return ''
-    if (!signal.aborted) a_js.showAlert1('图片下载失败，请重新试一下')
+    if (!signal.aborted) showAlert1('图片下载失败，请重新试一下')
     return APP_ICON
   }
 }

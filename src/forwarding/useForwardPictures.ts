@@ -1,10 +1,10 @@
 import { computed, ref, shallowReactive } from 'vue'
-import { openQueue } from '@/frame/inTurn'
-import { fetchPicture } from '@/frame/pictureCache'
+import { fetchPicture } from '@/pictures/cache'
+import { forwardPasses } from '@/pictures/compress'
+import { pickPictures } from '@/pictures/pickPictures'
+import type { GridPicture } from '@/pictures/PictureGrid.vue'
+import { openQueue } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
-import { forwardPasses } from './compress'
-import { pickPictures } from './pickPictures'
-import type { GridPicture } from './PictureGrid.vue'
 
 interface ForwardPicture extends GridPicture {
   /** Where the server has it; none for what the user has added. */

@@ -1,4 +1,4 @@
-import { markRaw, reactive, shallowReactive, type Component } from 'vue'
+import { type Component, markRaw, reactive, shallowReactive } from 'vue'
 import ActionSheet from './ActionSheet.vue'
 import { holdBack } from './back'
 // Not fetched when they are needed: much of what they say is that there is no network.

@@ -1,4 +1,4 @@
-import { type Component, type InjectionKey, inject, markRaw, shallowReactive, shallowRef } from 'vue'
+import { type Component, inject, type InjectionKey, markRaw, shallowReactive, shallowRef } from 'vue'
 import { holdBack } from './back'
 
 /** What one screen says to another: `dt` names the command, the other fields are its arguments. */
@@ -42,6 +42,8 @@ export class Screen {
   })
   readonly parent: Screen | undefined
   readonly opener: Screen | undefined
+  /** What the user has picked on it. */
+  picked: unknown
   private readonly life = new AbortController()
   private readonly listeners = new Map<ScreenEvent, Set<() => void>>()
   private commands: Command[] = []
@@ -95,6 +97,12 @@ export class Screen {
     this.tell('close')
     // The view takes the screen out of the list once it has left the phone.
     if (!leaves) this.remove()
+  }
+
+  /** Closes a picker with its answer. */
+  pick(answer: unknown) {
+    this.picked = answer
+    this.close()
   }
 
   remove() {

@@ -1,12 +1,6 @@
-import * as a_js from '@/frame/a_js'
-import { askServer } from '@/frame/ask'
-import { type ListReply, recordsOf } from '@/frame/listReply'
 import { store } from '@/platform/store'
-
-interface FenLeiRecord {
-  fenlei_id: string | number
-  fenlei_name: string
-}
+import { type FenLeiRecord, recordsOf } from '@/server/records'
+import { send } from '@/server/send'
 
 /** Where the editors find the user's own categories: ids and names, in one order. */
 function keep(categories: FenLeiRecord[]) {
@@ -17,10 +11,7 @@ function keep(categories: FenLeiRecord[]) {
 export const forgetOwnCategories = () => keep([])
 
 export async function loadOwnCategories(signal: AbortSignal) {
-  const reply = await askServer<ListReply>(
-    a_js.get_Gaturl(),
-    { userToken: store.get('userToken'), viewUserId: '', dt: 'getUserLeiBie' },
-    { ok: '918', refused: false, failed: false, signal },
-  )
+  const own = { userToken: store.get('userToken'), viewUserId: '' }
+  const reply = await send('getUserLeiBie', own, { refused: false, failed: false, signal })
   if (reply) keep(recordsOf<FenLeiRecord>(reply, 'wdlb').reverse())
 }

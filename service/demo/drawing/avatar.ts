@@ -2,7 +2,7 @@ import { bags } from './bags'
 import { dresses } from './dresses'
 import { cutFrom, tint } from './fabrics'
 import { both, GOLD } from './garment'
-import { deeper, moved, painted, piece, together, type Drawing } from './piece'
+import { deeper, type Drawing, moved, painted, piece, together } from './piece'
 import type { Recipe } from './recipe'
 
 const wall = (colour: string) => painted(`<rect width="1200" height="1600" fill="${colour}"/>`)

@@ -1,7 +1,7 @@
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
-import { drawGoods } from '.'
 import { catalogue, type CatalogueItem } from '../catalogue'
+import { drawGoods } from '.'
 import type { Recipe } from './recipe'
 
 const shops = Object.entries(catalogue)

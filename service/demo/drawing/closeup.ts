@@ -1,7 +1,7 @@
 import { tint } from './fabrics'
 import { wrinkle } from './folds'
 import { button, GOLD } from './garment'
-import { mirrored, painted, piece, together, type Drawing } from './piece'
+import { type Drawing, mirrored, painted, piece, together } from './piece'
 import type { Recipe } from './recipe'
 
 const tag = together(

@@ -1,6 +1,6 @@
+import { tint } from './fabrics'
 import { fold, wrinkle } from './folds'
 import { both, clipHanger, GOLD, hanger, neck, strap } from './garment'
-import { tint } from './fabrics'
 import { painted, piece, together } from './piece'
 import type { Recipe } from './recipe'
 

@@ -1,7 +1,7 @@
 import { tint } from './fabrics'
 import { fold, wrinkle } from './folds'
 import { both, buttons } from './garment'
-import { deeper, floorShadow, moved, painted, piece, together, type Drawing } from './piece'
+import { deeper, type Drawing, floorShadow, moved, painted, piece, together } from './piece'
 import type { Goods, Recipe } from './recipe'
 
 type Finish = (colour: string) => Drawing[]

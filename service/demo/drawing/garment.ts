@@ -1,5 +1,5 @@
 import { tint } from './fabrics'
-import { mirrored, painted, piece, together, type Drawing } from './piece'
+import { type Drawing, mirrored, painted, piece, together } from './piece'
 import type { Recipe } from './recipe'
 
 export const hanger = together(

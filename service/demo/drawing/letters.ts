@@ -1,5 +1,5 @@
 import { DIGIT_WIDTH, strokedNumber } from '../../digits'
-import { painted, type Drawing } from './piece'
+import { type Drawing, painted } from './piece'
 
 /** The few letters of a size table as strokes, in the digits' field of 10 × 16. */
 const LETTERS: Record<string, string> = {

@@ -1,7 +1,7 @@
 import { tint } from './fabrics'
 import { wrinkle } from './folds'
 import { GOLD, strap } from './garment'
-import { floorShadow, moved, painted, piece, together, type Drawing } from './piece'
+import { type Drawing, floorShadow, moved, painted, piece, together } from './piece'
 import type { Recipe } from './recipe'
 
 /** A shoe seen from its outer side, toe to the right, sole at y = 1200; the other one stands behind it. */

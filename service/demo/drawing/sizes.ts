@@ -1,5 +1,5 @@
 import { centred } from './letters'
-import { moved, painted, piece, together, type Drawing } from './piece'
+import { type Drawing, moved, painted, piece, together } from './piece'
 import type { Goods, Recipe } from './recipe'
 
 interface Measure {

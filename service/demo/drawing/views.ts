@@ -1,7 +1,7 @@
 import { closeup } from './closeup'
 import { cutFrom } from './fabrics'
 import { foldedUp, onBox } from './folded'
-import { moved, piece, together, type Drawing } from './piece'
+import { type Drawing, moved, piece, together } from './piece'
 import type { Recipe, View } from './recipe'
 import { sized } from './sizes'
 

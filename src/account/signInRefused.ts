@@ -1,0 +1,9 @@
+import { toast } from '@/platform/dialogs'
+import { clearAuthTmpInfo, clearUserInfo } from './session'
+
+/** The user is told why, and nobody is signed in. */
+export function signInRefused({ msg }: { msg: string }) {
+  toast(msg)
+  clearUserInfo()
+  clearAuthTmpInfo()
+}

@@ -1,0 +1,21 @@
+import { openPage } from '@/openPage'
+import type { Screen } from '@/platform/screens'
+import type { Id } from '@/server/records'
+import { send } from '@/server/send'
+
+/** Opens an article in its preview, from where it is read and forwarded. `from`: the screen that shows its card. */
+export async function preview_tuiwen(sp_id: Id, from: Screen) {
+  const reply = await send(
+    'getSpDetail_0111_061122',
+    { spId: sp_id, dw: 'tw', dwm: 'memo' },
+    { refused: '网络不畅，再试一下？', signal: from.signal },
+  )
+  if (!reply) return
+  openPage('tuiwen_preview', 'showDetail', {
+    sp_id,
+    spDataJson: reply,
+    dw: 'tw',
+    doc_type: String(reply.sp0?.doc_type),
+    fromWebviewId: from.id,
+  })
+}

@@ -1,0 +1,22 @@
+import { get_Gurl } from '@/server/settings'
+
+/** The outside shop platform that products are exported to. */
+const env: Record<string, string | undefined> = import.meta.env ?? {}
+const platform = () => env.VITE_WEIDIAN_BASE || get_Gurl()
+
+export function get_G_WEIDIAN_GETCODE_URL() {
+  const back = `http://${env.VITE_WEIDIAN_REDIRECT_HOST || new URL(get_Gurl()).host}/ruv/at_weidian.php`
+  return `${platform()}/oauth2/authorize?appkey=${env.VITE_WEIDIAN_APP_KEY ?? ''}&redirect_uri=${back}&response_type=code&state=auth`
+}
+
+export const get_G_WEIDIAN_UPLOAD_SP_PIC = (access_token: string) =>
+  `${platform()}/media/upload?access_token=${access_token}`
+
+export const get_G_WEIDIAN_API_URL = () => `${platform()}/api`
+
+/** An item's name as the platform takes it: on one line, with the characters that would break its JSON in full width. */
+export const replace_str_before_to_weidian = (text: string) =>
+  text
+    .replace(/ +/g, '\u3000')
+    .replace(/[\r\n]/g, '')
+    .replace(/[%'"\\?!.$*|/+]/g, (character) => String.fromCharCode(character.charCodeAt(0) + 0xfee0))

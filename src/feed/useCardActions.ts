@@ -1,0 +1,142 @@
+import { computed, shallowRef } from 'vue'
+import { gotoLogin } from '@/account/gotoLogin'
+import { check_if_logined } from '@/account/session'
+import { openShop } from '@/people/openers'
+import { copyText } from '@/platform/clipboard'
+import { actionSheet, shown, toast } from '@/platform/dialogs'
+import { useScreen } from '@/platform/screens'
+import { isOwn, kindOf } from '@/server/items'
+import type { Id, SpRecord } from '@/server/records'
+import { useSend } from '@/server/send'
+import type { CardAct } from './cardButtons'
+import { feedRows, type MoreAct, type MoreRow, type Place, rowFor } from './moreSheet'
+import { openOrderForm, viewPictures, writeToOwner } from './openings'
+import { type EditorOptions, useEditors } from './useEditors'
+import { useForward } from './useForward'
+
+const NOT_DONE = '操作没有成功, 再试一下吧'
+
+const DELETES: Record<string, string> = { '1': '确定删除这个商品?', '2': '确定删除这个动态?' }
+
+/** Where an item stands: in a list, or alone on a screen. */
+export interface CardHost {
+  /** Puts in the item's place what `alter` makes of it. One that it makes nothing of goes. */
+  change: (id: Id, alter: (item: SpRecord) => SpRecord | undefined) => void
+  /** The order of the list, for the editors and the picture viewer. */
+  order?: () => string
+  /** What the "more" sheet goes by. */
+  place?: () => Place
+}
+
+type Act = (item: SpRecord, picture?: number) => unknown
+
+export interface CardOptions extends EditorOptions {
+  /** What the "more" sheet offers. */
+  moreRows?: MoreRow[]
+  /** The screen's own actions, in place of the usual ones. */
+  acts?: Partial<Record<CardAct, Act>>
+}
+
+/** What can be done with an item. Each action holds on to the item that it was called for. */
+export function useCardActions(
+  { change, order = () => 'zuixin', place = () => ({ menu: 'guanzhu', tab: 'suoyou' }) }: CardHost,
+  { moreRows = feedRows, acts: own = {}, ...editorOptions }: CardOptions = {},
+) {
+  const send = useSend()
+  const screen = useScreen()
+  const { signal } = screen
+  const { copyToMyShop, edit } = useEditors(editorOptions)
+  const { forward, copyAndSave, openArticle } = useForward()
+
+  const confirmsRemoval = async (question: string) =>
+    (await actionSheet([question, '取消删除'], { title: '请选择', signal })) === 0
+
+  async function favourite({ sp_id, isMyLikeIt }: SpRecord) {
+    if (check_if_logined() === 'no') return gotoLogin()
+    const adds = Number(isMyLikeIt) === 0
+    const reply = await send(
+      'doLikeIt',
+      { beiLikeSpid: sp_id, dw: adds ? 'addLikeIt' : 'delLikeIt' },
+      { refused: NOT_DONE, failed: false },
+    )
+    if (!reply) return
+    const leaves = !adds && place().scope === 'shoucang'
+    change(sp_id, (item) => (leaves ? undefined : { ...item, isMyLikeIt: adds ? 1 : 0 }))
+    toast(adds ? '收藏' : '已取消收藏')
+  }
+
+  async function remove(item: SpRecord) {
+    const dwx = order()
+    if (!(await confirmsRemoval(DELETES[kindOf(item)] ?? '确定删除?'))) return
+    const failed = '网络连接故障, 重新试一下2'
+    if (!(await send('doDelIt', { spId: item.sp_id, dwx }, { refused: NOT_DONE, failed }))) return
+    change(item.sp_id, () => undefined)
+    toast('删除成功')
+  }
+
+  async function removeForward({ sp_id, zf_id }: SpRecord) {
+    if (!(await confirmsRemoval('确定删除这个转发记录?'))) return
+    const reply = await send('removeFromZhuanFaList', { sp_id, zf_id }, { refused: false })
+    if (!reply) return
+    toast(reply.msg)
+    change(sp_id, (item) => (item.zf_id === zf_id ? undefined : item))
+  }
+
+  async function toTop({ sp_id }: SpRecord) {
+    const reply = await send('shuaxin_zhiding_sp', { spId: sp_id }, { refused: false })
+    if (reply) toast(reply.msg)
+  }
+
+  /** `text`: as the card shows it. */
+  async function copyFromCard(text: string) {
+    if ((await actionSheet(['确定'], { title: '复制文字内容到剪贴板？', signal })) !== 0) return
+    if (await copyText(text)) toast('文字内容已复制到剪贴板')
+  }
+
+  const moreActs: Record<MoreAct, Act> = {
+    order: openOrderForm,
+    message: writeToOwner,
+    copyAndSave,
+    removeForward,
+    toTop,
+    edit: (item) => edit(item, order()),
+  }
+
+  async function more(item: SpRecord) {
+    const { offers, notice } = rowFor(moreRows, { ...place(), kind: kindOf(item), isOwn: isOwn(item) })
+    if (notice) toast(notice)
+    const titles = offers.map(({ title }) => title)
+    const chosen = offers[await actionSheet(titles, { title: '请选择', signal })]
+    if (chosen?.act) await moreActs[chosen.act](item)
+  }
+
+  const acts: Record<CardAct, Act> = {
+    forward,
+    favourite,
+    remove,
+    copyToMyShop: (item) => copyToMyShop(item, order()),
+    more,
+    order: openOrderForm,
+    openOwner: ({ userId }) => openShop(userId),
+    openArticle,
+    viewPictures: (item, picture = 0) => viewPictures(item, picture, order()),
+    ...own,
+  }
+
+  const unanswered = shallowRef<{ act: CardAct; item: SpRecord }>()
+  /** The last tap, when its answer takes its time. While a question is open, it is the user who takes it. */
+  const busy = computed(() => (shown.questions.length ? undefined : unanswered.value))
+
+  async function act(act: CardAct, item: SpRecord, picture?: number) {
+    const tap = { act, item }
+    const stop = screen.after(300, () => (unanswered.value = tap))
+    try {
+      await acts[act](item, picture)
+    } finally {
+      stop()
+      if (unanswered.value === tap) unanswered.value = undefined
+    }
+  }
+
+  return { act, busy, copyFromCard }
+}

@@ -1,0 +1,48 @@
+import { toast } from '@/platform/dialogs'
+import { showLogs } from '@/platform/log'
+import { fn_hebing_json } from '@/platform/values'
+import type { ServerReply } from '@/server/records'
+import { post } from '@/server/send'
+import { get_const_NO_USE_PARAMS_VALUE_____OF_THIS_REQUEST } from '@/server/settings'
+import { PUB_COMMON_request_params } from '@/server/signing'
+import * as JXMO_Const from './JXMO_Const'
+
+export interface CommonPostParams {
+  /** The command's own fields. */
+  params_post: Record<string, string>
+  ajax_url: string
+  /**
+   * What the answer carries beside the reply: a field whose value is its own name comes from `params_post`, any other
+   * value is taken as it is, and the drop marker leaves the field out.
+   */
+  fn_callback_params?: Record<string, string>
+  if_show_tip: {
+    /** On success, the server's `msg`. */
+    tip_0000: boolean
+    /** A refusal. */
+    tip_9999: boolean
+    /** No answer. */
+    tip_connect_error: boolean
+  }
+}
+
+/** Sends any command with the signed fields. Gives nothing when it did not succeed. */
+export async function fn_common_post<Reply extends object>(
+  { params_post, ajax_url, fn_callback_params = {}, if_show_tip }: CommonPostParams,
+  signal?: AbortSignal,
+): Promise<(Record<string, unknown> & { data: Reply & ServerReply }) | undefined> {
+  showLogs(`${params_post.dt} → ${ajax_url}`)
+  const data = await post<Reply & ServerReply>(ajax_url, fn_hebing_json(params_post, PUB_COMMON_request_params()), {
+    ok: '0000',
+    refused: if_show_tip.tip_9999 && JXMO_Const.C__MSG_QINGQIU_SHIBAI(),
+    failed: if_show_tip.tip_connect_error && JXMO_Const.C__MSG_ERROR___LIANJIE_SHEBAI_YIHUIER_CHONGSHI(),
+    signal,
+  })
+  if (!data) return
+  if (if_show_tip.tip_0000) toast(data.msg)
+  const dropped = get_const_NO_USE_PARAMS_VALUE_____OF_THIS_REQUEST()
+  const echoes = Object.entries(fn_callback_params)
+    .filter(([, value]) => value !== dropped)
+    .map(([name, value]) => [name, value === name ? params_post[name] : value])
+  return { ...Object.fromEntries(echoes), data }
+}

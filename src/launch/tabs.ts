@@ -1,0 +1,90 @@
+import { ClipboardList, Contact, Flame, Store, UserRound } from 'lucide-vue-next'
+import type { Component } from 'vue'
+import type { Command } from '@/platform/screens'
+import { store } from '@/platform/store'
+import type { badges } from '@/ui/badges'
+
+export interface Tab {
+  /** The tab's page, and the id of its screen. */
+  page: string
+  item: string
+  label: string
+  icon: Component
+  /** Without one, the header shows the order switch. */
+  title?: string
+  needsLogin?: boolean
+  /** What puts a dot on its item. */
+  badge?: keyof typeof badges
+  badgeId?: string
+  /** Whether the header offers to find merchants. */
+  findsMerchants?: boolean
+  /** What the tab's screen is created with. */
+  created: () => Command
+  /** What it is told when its item is tapped again. */
+  again?: () => Command
+  /** It is told that on the first tap as well. */
+  againAtOnce?: boolean
+}
+
+export const SHOP = 'tab-dianpu'
+export const ORDERS = 'order_of_mine'
+
+export const showOrders = () => ({ order_type: '0', userId: String(store.get('userId')) })
+
+const init = () => ({ dt: 'refreshNowInit' })
+
+export const tabs: Tab[] = [
+  {
+    page: 'tab-kanxinkuan',
+    item: 'defaultTab',
+    label: '关注',
+    icon: Flame,
+    title: '禾栈助手',
+    findsMerchants: true,
+    created: init,
+  },
+  {
+    page: 'tab-tongxunlu03',
+    item: 'tabKanGuang',
+    label: '通讯录',
+    icon: Contact,
+    badge: 'has_daishenhe_mark',
+    badgeId: 'has_daishenhe_mark',
+    title: '通讯录',
+    findsMerchants: true,
+    created: init,
+    again: () => ({ dt: 'refreshNowJr' }),
+    againAtOnce: true,
+  },
+  {
+    page: SHOP,
+    item: 'tabDianpu',
+    label: '店铺',
+    icon: Store,
+    title: '我的店铺',
+    needsLogin: true,
+    findsMerchants: true,
+    created: init,
+  },
+  {
+    page: ORDERS,
+    item: 'tab_dingdan',
+    label: '订单',
+    icon: ClipboardList,
+    needsLogin: true,
+    badge: 'has_you_dd_mark1',
+    badgeId: 'has_you_dd_mark1_dd',
+    created: () => ({ dt: 'showReceive', ...showOrders() }),
+    again: () => ({ dt: 'showReceive', ...showOrders() }),
+  },
+  {
+    page: 'tab-wode',
+    item: 'tabWode',
+    label: '我的',
+    icon: UserRound,
+    title: '我的',
+    needsLogin: true,
+    created: init,
+    again: () => ({ dt: 'refreshNow' }),
+  },
+]

@@ -1,0 +1,104 @@
+import { computed, ref } from 'vue'
+import { gotoLogin, toLogin } from '@/account/gotoLogin'
+import { check_if_logined } from '@/account/session'
+import { toast } from '@/platform/dialogs'
+import { type Command, screens, type ScreenStyle, useScreen } from '@/platform/screens'
+import { store } from '@/platform/store'
+import type { ServerReply } from '@/server/records'
+import { useSend } from '@/server/send'
+import { badges } from '@/ui/badges'
+import { SHOP, type Tab, tabs } from './tabs'
+
+/** Between the header and the tab bar. */
+const TAB_STYLE: ScreenStyle = {
+  top: 'calc(var(--title-bar) + var(--status-bar))',
+  bottom: 'calc(var(--tab-bar) + var(--home-bar))',
+}
+
+/**
+ * The tab screens: created on their first tap, then only shown and hidden. The shop's item publishes when it is tapped
+ * while the shop shows.
+ */
+export function useTabs({ publish }: { publish: () => void }) {
+  const screen = useScreen()
+  const send = useSend()
+  const shown = ref<string>()
+  const active = computed(() => tabs.find((tab) => tab.page === shown.value))
+  const isTapped = ref(false)
+  /** The shop loads anew on its first tap after the start and after each login. */
+  let shopIsStale = true
+
+  function create(page: string, args: Command) {
+    return screens.create({ id: page, page, args, style: TAB_STYLE, parent: screen })
+  }
+
+  /** Starts with the shop; `dt` tells it whether there is a session to load it for. */
+  function build(dt: string) {
+    if (shown.value) return
+    create(SHOP, { dt }).show('none')
+    shown.value = SHOP
+  }
+
+  function tap(tab: Tab, { publishes = true } = {}) {
+    checkSession()
+    checkOrders()
+    checkFollowers()
+    isTapped.value = true
+
+    const existing = screens.find(tab.page)
+    const target = existing ?? create(tab.page, tab.created())
+    screens.fire(SHOP, { dt: 'close_fabu_wenan_btn__inparam' })
+    if (tab.needsLogin && check_if_logined() === 'no') {
+      toLogin()
+      return
+    }
+
+    if (tab.page === SHOP && shown.value === SHOP && publishes) publish()
+    if (tab.again && (existing || tab.againAtOnce)) target.fire(tab.again())
+    if (tab.page === SHOP && shopIsStale) {
+      shopIsStale = false
+      if (existing) target.fire({ dt: 'refreshNowInit' })
+    }
+    if (tab.page === shown.value) return
+    target.show('none')
+    if (shown.value) screens.find(shown.value)?.hide()
+    shown.value = tab.page
+  }
+
+  const tapPage = (page: string, options?: { publishes: boolean }) =>
+    tap(
+      tabs.find((tab) => tab.page === page)!,
+      options,
+    )
+
+  function reloadShop(options: { publishes: boolean }) {
+    shopIsStale = true
+    tapPage(SHOP, options)
+  }
+
+  const askMyDetail = (refused: false | ((reply: ServerReply) => void)) =>
+    send('getMyDetail_1208', {}, { refused, failed: false })
+
+  function checkSession() {
+    const asked = store.get('userToken')
+    void askMyDetail((reply) => {
+      // Who has signed in meanwhile has another session.
+      if (reply.code !== '9991' || store.get('userToken') !== asked) return
+      toast(reply.msg)
+      // The registration may lie over it.
+      if (!screens.find('login')?.look.visible) gotoLogin()
+    })
+  }
+
+  async function checkOrders() {
+    const reply = await askMyDetail(false)
+    if (reply) badges.has_you_dd_mark1 = String(reply.is_you_dd) === '1'
+  }
+
+  async function checkFollowers() {
+    const reply = await send('check_daishenhe', {}, { failed: false })
+    if (reply) badges.has_daishenhe_mark = Number(reply.guan_zhu_sums) > 0
+  }
+
+  return { active, isTapped, build, tap, tapPage, reloadShop, checkOrders, checkFollowers }
+}

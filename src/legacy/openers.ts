@@ -1,0 +1,95 @@
+/** How older screens open one another: by id, page and command, without the table of pages. */
+import { showLogs } from '@/platform/log'
+import { type Animation, type Command, type Screen, screens, type ScreenStyle } from '@/platform/screens'
+
+interface Opening {
+  id: string
+  page: string
+  style?: ScreenStyle
+  animation?: Animation
+  duration?: number
+  /** What a new screen is created with. */
+  command?: Command
+  /** Sends the command to a screen that exists already, too. Without it, that one shows what it showed before. */
+  tellExisting?: boolean
+}
+
+/** Shows the screen with that id; creates it first when there is none. */
+export function openScreen({ id, page, style, animation, duration, command = {}, tellExisting }: Opening) {
+  const existing = screens.find(id)
+  showLogs(`${existing ? '已经创建' : '还没有创建'}::${id}`)
+  if (existing && tellExisting) existing.fire(command)
+  const screen = existing ?? screens.create({ id, page, style, args: command })
+  screen.show(animation, duration)
+  return screen
+}
+
+type Opener = (
+  id: string,
+  page: string,
+  style: ScreenStyle,
+  animation: Animation,
+  duration: number | string,
+  command: Command,
+  callback?: () => void,
+) => void
+
+const opener =
+  (tellExisting: boolean): Opener =>
+  (id, page, style, animation, duration, command, callback) => {
+    openScreen({ id, page, style, animation, duration: Number(duration), command, tellExisting })
+    try {
+      callback?.()
+    } catch {
+      // The screen is open whatever becomes of the caller's own step.
+    }
+  }
+
+export const open_webview_by_id_or_create_new__with_params__with_ani = opener(false)
+export const open_webview_by_id_or_create_new__with_params__with_ani_0417 = opener(false)
+export const open_webview_by_id_or_create_new__with_params__with_ani_____fire_inparam = opener(true)
+
+export const open_webview_by_id_or_create_new__with_params = (
+  id: string,
+  page: string,
+  style: ScreenStyle,
+  command: Command,
+) => {
+  openScreen({ id, page, style, command, tellExisting: true })
+}
+
+export const fn_open__user_shop_page = ({ ssid, shop_userid }: { ssid: string; shop_userid: string | number }) =>
+  openScreen({
+    id: 'tab-2-myshop',
+    page: 'tab-2-myshop',
+    animation: 'pop-in',
+    duration: 300,
+    command: { dt: 'refresh', ssid, shop_userid: String(shop_userid) },
+    tellExisting: true,
+  })
+
+export const fn_open__shangpin_detail_page = ({ dw, spId }: { dw: string; spId: string | number }) =>
+  openScreen({
+    id: 'shop_sp_detail',
+    page: 'shop_sp_detail',
+    animation: 'pop-in',
+    duration: 200,
+    command: { dt: 'refreshNowX', dw, spId: String(spId) },
+    tellExisting: true,
+  })
+
+/**
+ * Lays a page over everything, with what it is told as `args.params_`. Opens once: while it is there, a second tap opens
+ * nothing and gets nothing. Listen to the screen's "close" to learn when it has gone.
+ */
+export function fn_show_floatDiv(page: string, params_: Record<string, unknown>): Screen | undefined {
+  if (screens.find(page)) return
+  const screen = screens.create({
+    id: page,
+    page,
+    style: { background: 'transparent' },
+    args: { params_, dt: 'showFloatInit' },
+  })
+  screen.show('fade-in', 300)
+  return screen
+}

@@ -1,0 +1,42 @@
+import { waiting } from '@/platform/dialogs'
+import { showAlert1 } from '@/platform/log'
+import { getPaymentChannels, pay, type PaymentChannel } from '@/platform/payment'
+import { screens } from '@/platform/screens'
+import { store } from '@/platform/store'
+
+/** Gives the channel that can pay, or nothing after the user has been told why. Only "wxpay" is known. */
+export async function checkAppPay(pt: string): Promise<PaymentChannel | undefined> {
+  if (pt !== 'wxpay') return
+  try {
+    const channel = (await getPaymentChannels()).find(({ id }) => id === pt)
+    if (!channel || channel.serviceReady) return channel
+    showAlert1('未安装微信APP，请先安装微信APP。')
+  } catch {
+    showAlert1('获取支付通道失败')
+  }
+}
+
+let isPaying = false
+
+/** Pays the server's order and tells whether it was paid. One payment at a time: a second gives nothing. */
+export async function doPayStart(channel: PaymentChannel, order: string): Promise<boolean | undefined> {
+  if (isPaying) return
+  isPaying = true
+  const wait = waiting('请求中')
+  // The payment has a screen of its own by then.
+  const uncover = setTimeout(wait.close, 1000)
+  try {
+    return (await pay(channel.id, order)) === 'success'
+  } catch {
+    return false
+  } finally {
+    clearTimeout(uncover)
+    wait.close()
+    isPaying = false
+  }
+}
+
+/** Closes the screens that have nothing more to show after a payment. */
+export function close_CLOSE_AFTER_PAY() {
+  for (const id of (store.get('CLOSE_AFTER_PAY') ?? '').split('|')) screens.find(id)?.close()
+}

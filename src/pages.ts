@@ -1,0 +1,311 @@
+import type { Animation, Mask, ScreenStyle } from '@/platform/screens'
+import type { CanAddReply, Id, SpDetailReply } from '@/server/records'
+
+/** How a page's screen opens, unless its opener wants it otherwise. */
+export interface Look {
+  /** Other screens know the screen by it; the page's own name where none is given. */
+  id?: string
+  animation?: Animation
+  /** In milliseconds. */
+  duration?: number
+  style?: ScreenStyle
+  /** Over the launch screen, what lies between the two. */
+  mask?: Mask
+}
+
+interface Page<Commands, Answer> extends Look {
+  /** For the compiler alone. */
+  types?: { commands: Commands; answer: Answer }
+}
+
+/**
+ * `Commands`: what the page can be opened with and told, and the fields of each. `Answer`: what a picker gives back to
+ * whoever has opened it with `askPage`.
+ */
+const page = <Commands extends object = { '': object }, Answer = never>(look: Look = {}): Page<Commands, Answer> => look
+
+/** Nothing beside the command itself. */
+type None = object
+
+/** Who an item's editor tells when it has been saved, and the quota's keys for a new one. */
+interface Publishing {
+  /** "sp" product, "wa" dynamic post, "tw" article. */
+  dw: string
+  fromWebviewId?: string
+  paramsAddNew?: CanAddReply
+}
+
+interface Editing extends Publishing {
+  spId: string
+  spDataJson: SpDetailReply
+  /** The order of the list that the item stands in. */
+  dwx: string
+  /** "yes": the item is another merchant's, to be copied into the own shop. */
+  addToMy: 'yes' | 'no'
+  doc_type?: string
+}
+
+/** What every list of items can be told. */
+interface ListCommands {
+  /** An item was edited: its card is drawn anew. */
+  refreshSpLine: { spId: Id }
+  search: { str: string }
+  refreshNow2: None
+  refreshNow2ANDclearOld: { userId: Id }
+  scanedBarcode: { barcode: string }
+  /** The user has allowed the export of an item: it goes on. */
+  spToWeidian: { sp_id: string; s: string; res: string }
+  refreshNowInit: None
+  refreshNowX: { dw?: string; dw1: string }
+  /** An item was published: it stands at the list's beginning. */
+  refreshNowX_fromFaBu: { dw?: string; dw1: string }
+  /** Shows a merchant's shop. */
+  showSj: Shop
+  showSj__single: Shop
+}
+
+interface Shop {
+  userId: Id
+  /** "yes": it is the own shop. */
+  ismine?: string
+  shareMyDpUrl?: string
+  msg_title?: string
+  msg_content?: string
+  share_pic?: string
+  share_what?: string
+}
+
+/** What the share panel shares: an invitation or a shop ("share_yaoqing"), a recommended item ("share_tuijian"), an item. */
+export interface Sharing {
+  share_what?: string
+  yqs_url?: string
+  /** Encoded as part of an address. */
+  msg_title?: string
+  msg_content?: string
+  /** "logo", an address or a path. */
+  share_pic?: string
+  share_url_of_sp?: string
+  sp_desc?: string
+  sp_price?: string
+  sp_id?: Id
+  s?: string
+  ss?: string
+  doc_type?: string
+}
+
+/** An item that a message, an order or a forward is about. */
+interface Message {
+  imgIn: string
+  spId: string
+  spSenderUserId: string
+  spDesc: string
+  spPrice: string
+}
+
+type Numbered = Record<string, string>
+
+/**
+ * Every page of the client: what it is, how it opens, and the commands that it takes. A page's file bears its name:
+ * `tab-dianpu` is `shop/tab-dianpu.vue`.
+ */
+export const pages = {
+  // ---- launch/
+  /** The launch screen: title, tabs, and what lies over them. */
+  index1: page<{
+    openDialog_sendMsg: Message
+    remove_dingdan_mark: None
+    hide_fabu_xx: None
+    /** Opens an editor for a new item. */
+    open_fa_bu_xx: Publishing
+    check_dingdan: None
+    check_daishenhe: None
+    /** Shows the feed. */
+    refreshTitle_0328: { t?: string }
+    /** Shows a tab, as a tap on its item does. */
+    showTab: { page: string }
+    /** The poll for new messages, around a chat. */
+    autoReloadStart: None
+    autoReloadStop: { newMsgFromI?: Id }
+    /** Somebody has signed in. */
+    refreshNowInit___byTrigger: {
+      userId?: string
+      ifShowFabuBtn_from_me?: string
+      ifShowFabuBtn_from_login?: string
+    }
+    hideWaitingDiv___fromLogin: None
+    hidePaiX: None
+    hide_dialog_send_msg: None
+    hide_update_ver: None
+  }>(),
+  /** The sheet that asks what to publish. */
+  cebianPaiNav: page({ id: 'paiNavPai', style: { bottom: 0, height: 'calc(155px + var(--home-bar))' } }),
+  /** Shows new users where to publish. */
+  cebianPaiNav__dcfb: page({
+    style: { bottom: 'calc(50px + var(--home-bar))', height: 145 },
+    mask: 'clear',
+  }),
+  /** An older menu of what to publish. */
+  index1_FaBuNeirong: page<{ '': { fromWebviewId?: string } }>(),
+  /** Offers a newer version. */
+  download_apk: page<{ '': { download_url: string; update_tips?: string } }>(),
+  popmenu_search: page({ id: 'paiNavSearch', style: { top: 47, height: 130 }, mask: 'clear' }),
+
+  // ---- account/
+  login: page<{ loadAuthThird: { dw?: 'dontBack' } }>({ animation: 'slide-in-right', duration: 250 }),
+  reg: page<{ reg: None }>({ duration: 200 }),
+  /** Sets a new password by SMS code. */
+  forget_password: page<{ show: None }>({ duration: 200 }),
+  me_update_pwd: page<{ me_update_pwd: None }>(),
+  /** The second step that a registration once had. */
+  reg2: page<{ reg: None }>(),
+
+  // ---- feed/
+  /** A list of items: the feed's tab, a merchant's shop, my favourites, my forwards. */
+  'tab-kanxinkuan': page<
+    ListCommands & {
+      showWodeShouCang: { titleTabClick?: string }
+      showWodeZhuanFa: { titleTabClick?: string }
+      refresh__after__login__x: None
+      dontRefresh: None
+    }
+  >(),
+
+  // ---- shop/
+  /** The own shop's tab. */
+  'tab-dianpu': page<
+    ListCommands & {
+      shouye_div_click: None
+      doShareNow: { sp_id: Id; shareToWhat?: string }
+      /** The own categories have changed. */
+      refreshFenlei: None
+      fabu_wenan_btn__inparam: None
+      close_fabu_wenan_btn__inparam: None
+    }
+  >(),
+
+  // ---- pictures/
+  /** An item's pictures, full screen. */
+  spDetailViewBigImg_preview: page<{
+    refreshNowX: {
+      spId: string
+      /** The one that it begins with, from 1. */
+      spPicN: Id
+      dwx: string
+      all_small_pic_json: Numbered
+      all_big_pic_json: Numbered
+      all_big_pic_json_smaller600: Numbered
+    }
+  }>({ animation: 'zoom-fade-out', duration: 100, style: { background: 'transparent' } }),
+
+  // ---- forwarding/
+  /** Forwards one item: its text and up to nine pictures. */
+  'tab-kanxinkuan_share': page<{
+    refreshNowX: {
+      sp_id: string
+      sp_user_id: string
+      sp_desc: string
+      sp_price: string
+      /** Joined by "||". */
+      sp_pic_720_arr: string
+      sp_pic_240_all_arr: string
+    }
+  }>(),
+  /** The panel that asks where to share to. */
+  webview_float: page<{ showFloatInit: { params_: Sharing } }>({
+    animation: 'fade-in',
+    style: { background: 'transparent' },
+  }),
+  /** The own QR card. */
+  user_barcode: page<{ '': { dw: 'loadBarcodePic' } }>(),
+  /** The promotion picture that goes along with forwards. */
+  user_barcode_weixin: page<{ getMyWeixinBarcode: { user_weixin_qrpic?: string } }>(),
+  /** An invitation to follow, as the invited will see it. */
+  yaoqing: page<{ '': Sharing & { yqs: string } }>({ duration: 200 }),
+  /** Offers to go on in the messaging app. */
+  wc_open_weixin: page<{ '': { open_app: 'weixin'; open_tips: string } }>(),
+  zhuan_fa_tip: page(),
+  /** A web page of the server's. */
+  webview_yulan_embed: page<{
+    yulan: {
+      open_url: string
+      open_title: string
+      showShare?: 'yes'
+      shareParam?: { shareUrl_ssid: string; shareUrl_title: string; shareUrl_content: string; sharePic: string }
+    }
+  }>({ animation: 'none', duration: 0 }),
+
+  // ---- editor/
+  /** Publishes and edits products and dynamic posts. */
+  fabu_shangpin: page<{ newSp: Publishing; showEditSp: Editing }>({ id: 'fabu_shangpin_' }),
+  /** Exports a product to the outside shop platform. */
+  fabu_shangpin_toweidian: page<{ showEditSp: { spId: Id; spDataJson: SpDetailReply; weidian_token?: string } }>({
+    duration: 250,
+  }),
+
+  // ---- articles/
+  /** Publishes and edits articles. */
+  fabu_tuiwen: page<{ newSp: Publishing; showEditSp: Editing }>({ id: 'fabu_tuiwen_' }),
+  /** An article to read and to forward. */
+  tuiwen_preview: page<{
+    showDetail: { sp_id: Id; spDataJson: SpDetailReply; dw: 'tw'; doc_type: string; fromWebviewId: string }
+  }>({ id: 'tuiwen_preview_', animation: 'slide-in-right' }),
+
+  // ---- contacts/
+  'tab-tongxunlu03': page<{ refreshNowInit: None; refreshNowJr: None }>(),
+  /** Finds merchants to follow. */
+  search_shangjia: page<{ refreshNow: None }>({ id: 'search_shangjiaX' }),
+
+  // ---- mine/
+  'tab-wode': page<{ refreshNowInit: None; refreshNow: None; has_you_dd_mark1_msg: { c: Id } }>(),
+  /** The own profile. */
+  me: page<{
+    getMyDetail: { dw?: string }
+    /** The last step of a registration. */
+    refreshNowFromReg: None
+    refresh_user_weixin_qrpic: { user_weixin_qrpic: string }
+  }>({ id: 'meX' }),
+  /** A merchant's introduction. */
+  showDpDetail: page<{ refreshNowX: { userId: string } }>({ duration: 200 }),
+
+  // ---- orders/
+  order_of_mine: page<{
+    showReceive: { order_type: string; userId: string }
+    showSubmit: { order_type: string; userId: string }
+    refresh____afterpay: { dw: 'dontBack' }
+  }>(),
+  /** Orders an item. */
+  order_sp: page<{
+    showButton: {
+      sp_id: string
+      s: string
+      /** The seller's. */
+      userid: string
+      /** The specification rows, as JSON text. */
+      sp_gui_ges_in: string
+      sp_desc: string
+      sp_price: string
+      /** Each followed by "||". */
+      sp_pic_720_arr: string
+      sp_bian_hao: string
+    }
+  }>(),
+
+  // ---- messaging/
+  /** The chat with one user. */
+  'tab-xiaoxi-im': page<{
+    refreshIm: {
+      imUserId: string
+      imUserNickname: string
+      imUserTx: string
+      wode_im_id: string
+      last_refresh_detail_id: string
+    }
+  }>({ id: 'tab-xiaoxi-im___' }),
+  /** Asks a merchant about an item. */
+  dialog_send_msg: page<{ '': Message }>(),
+}
+
+export type PageName = keyof typeof pages
+type TypesOf<Name extends PageName> = NonNullable<(typeof pages)[Name]['types']>
+export type CommandsOf<Name extends PageName> = TypesOf<Name>['commands']
+export type AnswerOf<Name extends PageName> = TypesOf<Name>['answer']

@@ -1,0 +1,6 @@
+import { pictureAddress } from '@/pictures/remote'
+import { get_G_txurl } from '@/server/settings'
+
+/** A user's picture, by its whole address or by its name on the server; without one the picture that stands for none. */
+export const avatarOf = (user_tx?: string | null) =>
+  user_tx && user_tx !== 'null' ? pictureAddress(user_tx) : `${get_G_txurl()}/img/default_tx.png`

@@ -1,0 +1,46 @@
+import { md5 } from 'js-md5'
+import { files } from '@/platform/files'
+import type { Queue } from '@/platform/inTurn'
+import { isPicture } from '@/platform/pictures'
+import { fetchFile } from '@/platform/transfer'
+import { isEmptyString } from '@/platform/values'
+
+/** Fetched pictures stay on the phone under a name made of their address, for every screen and every start. */
+export const cachePath = (address: string, ending = '.jpg') => `_downloads/image/${md5(address)}${ending}`
+
+interface Fetching {
+  signal?: AbortSignal
+  /** Where the file is kept. */
+  path?: string
+  /** Transfers take their turn in it. What else there is to do with a picture, others need not wait for. */
+  queue?: Queue
+}
+
+const atOnce: Queue = (work) => work()
+
+/** Gives the kept file, or fetches it. */
+export async function fetchOnce(
+  address: string,
+  { signal, path = cachePath(address), queue = atOnce }: Fetching = {},
+): Promise<File> {
+  return (await files.read(path)) ?? files.write(path, await queue(() => fetchFile(address, { signal })))
+}
+
+/** The storage service's JPEG of a picture. The old query goes on behind it: it may draw the watermark. */
+export function jpegRendition(address: string) {
+  const [stored, query] = address.split('?')
+  return `${stored}?imageView2/3/w/2000/h/2000/format/jpg/q/100${isEmptyString(query) ? '' : `|${query}`}`
+}
+
+/** Gives a file that this browser shows, as JPEG where it can't read the picture's own format. */
+export async function fetchPicture(address: string, options?: Omit<Fetching, 'path'>): Promise<File> {
+  const rendition = jpegRendition(address)
+  const candidates = [address, rendition, jpegRendition(rendition)]
+  for (const candidate of candidates) {
+    const file = await fetchOnce(candidate, options)
+    if (await isPicture(file)) return file
+  }
+  // Whatever answered in the server's place must not stay.
+  await Promise.all(candidates.map((candidate) => files.remove(cachePath(candidate))))
+  throw new Error('no readable picture')
+}

@@ -1,0 +1,79 @@
+import { decode, type Size, toJpeg } from '@/platform/pictures'
+import { isIOS } from '@/server/settings'
+import {
+  bmpSaveQuality,
+  canvasQuality,
+  fitEvenInto,
+  gap_size_of_second_compress,
+  gap_size_of_third_compress,
+  newWH___first__compress,
+  newWH___second__compress,
+  newWH___size,
+  newWH___third__compress,
+  newWH___W,
+  scaled,
+  scaleTo,
+  second_bmpSaveQuality,
+  second_canvasQuality,
+  second_zipCompressQuality,
+  third_bmpSaveQuality,
+  third_canvasQuality,
+  third_zipCompressQuality,
+  zipCompressQuality,
+} from './sizes'
+
+export interface Pass {
+  size: (picture: Size) => Size
+  /** From 0 to 1. */
+  quality: number
+  /** In bytes; a larger result goes through the next pass. */
+  enough?: number
+}
+
+/** Makes an upright JPEG of a picture. Each pass begins again from the picture itself, and the last one always counts. */
+export async function compress(file: File, passes: Pass[]): Promise<File> {
+  const picture = await decode(file)
+  try {
+    let result: Blob = file
+    for (const { size, quality, enough = Infinity } of passes) {
+      result = await toJpeg(picture, size(picture), quality)
+      if (result.size <= enough) break
+    }
+    return new File([result], 'picture.jpg', { type: result.type })
+  } finally {
+    picture.close()
+  }
+}
+
+/** For a picture that is taken along with a forward. */
+export const forwardPasses = (): Pass[] => [
+  {
+    size: (picture) => scaled(picture, scaleTo(picture, newWH___W())),
+    quality: isIOS() ? 0.99 : 0.98,
+  },
+]
+
+/** For a picture that is published: none for a small one, which goes as it is. */
+export function publishPasses({ size }: File): Pass[] {
+  if (size <= newWH___size()) return []
+  const quality = (canvas: number, bitmap: number, zip: number) =>
+    (isIOS() ? zip : Math.min(canvas * 100, bitmap)) / 100
+  const pass = (side: number, quality: number, enough?: number): Pass => ({
+    size: (picture) => fitEvenInto(picture, side),
+    quality,
+    enough,
+  })
+  return [
+    pass(
+      newWH___first__compress(),
+      quality(canvasQuality(), bmpSaveQuality(), zipCompressQuality()),
+      gap_size_of_second_compress(),
+    ),
+    pass(
+      newWH___second__compress(),
+      quality(second_canvasQuality(), second_bmpSaveQuality(), second_zipCompressQuality()),
+      gap_size_of_third_compress(),
+    ),
+    pass(newWH___third__compress(), quality(third_canvasQuality(), third_bmpSaveQuality(), third_zipCompressQuality())),
+  ]
+}

@@ -1,0 +1,73 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { cachePath, fetchPicture, jpegRendition } from './cache'
+import { savePictures } from './savePictures'
+
+const kept = new Map<string, File>()
+const saved: string[] = []
+vi.mock('@/platform/files', () => ({
+  files: {
+    read: async (path: string) => kept.get(path),
+    write: async (path: string, content: Blob) => {
+      const file = new File([content], path)
+      kept.set(path, file)
+      return file
+    },
+    remove: async (path: string) => kept.delete(path),
+  },
+}))
+vi.mock('@/platform/pictures', () => ({ isPicture: async (file: File) => (await file.text()).startsWith('jpeg') }))
+vi.mock('@/platform/gallery', () => ({
+  openAlbum: () => ({ add: async (file: File) => saved.push(await file.text()), close: async () => true }),
+}))
+
+/** What the server answers by address; everything else is not there. */
+let server: Record<string, string> = {}
+const asked: string[] = []
+beforeEach(() => {
+  kept.clear()
+  saved.length = asked.length = 0
+  vi.stubGlobal('fetch', async (address: string) => {
+    asked.push(address)
+    return new Response(server[address], { status: address in server ? 200 : 404 })
+  })
+})
+
+test('a picture is fetched once', async () => {
+  server = { 'http://s/a?w': 'jpeg a' }
+  await fetchPicture('http://s/a?w')
+  expect(await (await fetchPicture('http://s/a?w')).text()).toBe('jpeg a')
+  expect(asked).toEqual(['http://s/a?w'])
+})
+
+test('what the browser cannot read comes as JPEG, with its watermark', async () => {
+  const rendition = 'http://s/a?imageView2/3/w/2000/h/2000/format/jpg/q/100|w'
+  server = { 'http://s/a?w': 'heic', [rendition]: 'jpeg a' }
+  expect(await (await fetchPicture('http://s/a?w')).text()).toBe('jpeg a')
+  expect(jpegRendition('http://s/a')).toBe('http://s/a?imageView2/3/w/2000/h/2000/format/jpg/q/100')
+  expect(jpegRendition('http://s/a?NaN')).toBe(jpegRendition('http://s/a'))
+})
+
+test('a failed picture leaves nothing, and neither does a page that answers in its place', async () => {
+  server = {}
+  await expect(fetchPicture('http://s/a')).rejects.toThrow('404')
+  server = Object.fromEntries(
+    ['http://s/a', jpegRendition('http://s/a'), jpegRendition(jpegRendition('http://s/a'))].map((address) => [
+      address,
+      'Log in',
+    ]),
+  )
+  await expect(fetchPicture('http://s/a')).rejects.toThrow()
+  expect([...kept.keys()]).toEqual([])
+})
+
+test('saving goes on past a failure, keeps the numbers, and tells what is missing', async () => {
+  server = { 'http://s/1': 'jpeg 1', 'http://s/4': 'jpeg 4' }
+  const told: string[] = []
+  const lost = await savePictures(['http://s/1', '', 'http://s/3', 'http://s/4', ''], {
+    tell: (title) => told.push(title),
+  })
+  expect(lost).toEqual([3])
+  expect(told).toEqual(['图片 1 已保存至相册', '图片 3 保存至相册失败', '图片 4 已保存至相册'])
+  expect(saved).toEqual(['jpeg 1', 'jpeg 4'])
+  expect(kept.has(cachePath('http://s/1'))).toBe(false)
+})

@@ -1,0 +1,67 @@
+import { md5 } from 'js-md5'
+import { confirm, waiting } from '@/platform/dialogs'
+import { openAlbum } from '@/platform/gallery'
+import { inTurn } from '@/platform/inTurn'
+import { fetchFile } from '@/platform/transfer'
+
+interface Saving {
+  signal?: AbortSignal
+  /** Where a picture comes from. Without one it is fetched anew, and nothing of it stays in the client. */
+  fetch?: (address: string) => Promise<File>
+  /** What is said of a picture that did not get there. */
+  failed?: string
+}
+
+/**
+ * Saves pictures to the gallery, one after the other; an empty address keeps its number and is passed over. `tell` hears
+ * of each picture how it went. Gives the numbers of those that did not get there.
+ */
+export async function savePictures(
+  addresses: readonly string[],
+  {
+    tell = () => {},
+    signal,
+    fetch = (address) => fetchAnew(address, signal),
+    failed = '保存至相册失败',
+  }: Saving & { tell?: (title: string) => void } = {},
+): Promise<number[]> {
+  const album = openAlbum()
+  const lost = new Set(addresses.flatMap((address, index) => (address ? [index + 1] : [])))
+  const step = async (address: string, index: number) => {
+    if (!address) return
+    album.add(await fetch(address))
+    lost.delete(index + 1)
+    tell(`图片 ${index + 1} ${album.gathers ? '已准备好' : '已保存至相册'}`)
+  }
+  const all = [...lost]
+  await inTurn(addresses, step, { failed: (_, index) => tell(`图片 ${index + 1} ${failed}`) })
+  if (signal?.aborted) return [...lost]
+  return (await album.close()) ? [...lost] : all
+}
+
+const fetchAnew = async (address: string, signal?: AbortSignal) =>
+  new File([await fetchFile(address, { signal })], `${md5(address)}.jpg`)
+
+interface Waited extends Saving {
+  title: string
+  /** The last title, once every picture is saved, and how long it stands. */
+  done?: string
+  linger?: number
+}
+
+/** The same under a waiting dialog. What did not get there can be tried again. Gives whether every picture is saved. */
+export async function saveToGallery(addresses: readonly string[], options: Waited): Promise<boolean> {
+  const { title, done, linger = 1500, signal } = options
+  const wait = waiting(title, signal, { tapCloses: true })
+  const lost = await savePictures(addresses, { ...options, tell: wait.title })
+  if (lost.length === 0) {
+    if (done) wait.title(done)
+    await new Promise((resolve) => setTimeout(resolve, linger))
+  }
+  wait.close()
+  if (lost.length === 0 || signal?.aborted) return lost.length === 0
+
+  const answer = await confirm(`图片 ${lost.join('、')} 没有保存成功，再试一次？`, ['取消', '重试'], { signal })
+  const rest = addresses.map((address, index) => (lost.includes(index + 1) ? address : ''))
+  return answer === 1 && saveToGallery(rest, options)
+}

@@ -1,0 +1,42 @@
+import { RequestFailed } from './http'
+
+interface Chain<Entry> {
+  failed?: (entry: Entry, index: number) => void
+  /** Whether a failed step ends the chain. Otherwise it goes on with the next entry. */
+  stops?: boolean
+}
+
+/**
+ * Takes the entries one after another; each step begins when the one before has ended. A transfer that was cancelled
+ * ends the chain. Gives whether every step has succeeded.
+ */
+export async function inTurn<Entry>(
+  entries: readonly Entry[],
+  step: (entry: Entry, index: number) => Promise<unknown>,
+  { failed, stops }: Chain<Entry> = {},
+): Promise<boolean> {
+  let isWhole = true
+  for (const [index, entry] of entries.entries()) {
+    try {
+      await step(entry, index)
+    } catch (error) {
+      isWhole = false
+      if (error instanceof RequestFailed && error.cancelled) break
+      failed?.(entry, index)
+      if (stops) break
+    }
+  }
+  return isWhole
+}
+
+export type Queue = <Result>(work: () => Promise<Result>) => Promise<Result>
+
+/** Lets transfers run one at a time, in the order in which they were asked for, whoever asks. */
+export function openQueue(): Queue {
+  let last: Promise<unknown> = Promise.resolve()
+  return (work) => {
+    const own = last.then(work, work)
+    last = own
+    return own
+  }
+}

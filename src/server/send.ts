@@ -1,0 +1,66 @@
+import { toast } from '@/platform/dialogs'
+import { type Fields, formText, postForm, RequestFailed } from '@/platform/http'
+import { useScreen } from '@/platform/screens'
+import { type CommandName, commands, type FieldsOf, type ReplyOf } from './commands'
+import { identify } from './identity'
+import type { ServerReply } from './records'
+import { get_Gurl, getGtimeout } from './settings'
+
+export interface Expected<Reply> {
+  /** The code of success in place of the command's own; `false` takes every answer. */
+  ok?: string | false
+  /** On any other code: a text for the user in place of the server's `msg`, nothing at all, or the caller's own step. */
+  refused?: string | false | ((reply: Reply) => void)
+  /** Without an answer: the same. */
+  failed?: string | false | (() => void)
+  signal?: AbortSignal
+}
+
+const NO_NETWORK = '网络连接故障, 重新试一下'
+
+/**
+ * Posts a form to the server. Gives the reply when it succeeded; otherwise the user has been told, and there is none.
+ * Nobody is told anything when the signal has ended the request.
+ */
+export async function post<Reply extends ServerReply>(
+  address: string,
+  fields: Fields,
+  { ok = false, refused, failed = NO_NETWORK, signal }: Expected<Reply> = {},
+): Promise<Reply | undefined> {
+  let reply: Reply
+  try {
+    reply = await postForm(address, fields, { timeout: getGtimeout(), signal })
+  } catch (error) {
+    if (!(error instanceof RequestFailed)) throw error
+    if (error.cancelled) return
+    if (typeof failed === 'function') failed()
+    else if (failed) toast(failed)
+    return
+  }
+  if (signal?.aborted) return
+  if (ok === false || String(reply.code) === ok) return reply
+  if (typeof refused === 'function') refused(reply)
+  else if (refused !== false) toast(refused ?? String(reply.msg ?? ''))
+}
+
+const scriptAddress = (name: CommandName) => `${get_Gurl()}/ruv/${commands[name].script}.php`
+
+/** Sends one of the server's commands, with what it has to say of who is asking. */
+export function send<Name extends CommandName>(
+  name: Name,
+  fields: FieldsOf<Name>,
+  expected: Expected<ReplyOf<Name>> = {},
+): Promise<ReplyOf<Name> | undefined> {
+  const { ok = false, identity } = commands[name]
+  return post<ReplyOf<Name>>(scriptAddress(name), { dt: name, ...identify(identity), ...fields }, { ok, ...expected })
+}
+
+/** `send` for a page: its requests end with its screen. */
+export function useSend(): typeof send {
+  const { signal } = useScreen()
+  return (name, fields, expected) => send(name, fields, { signal, ...expected })
+}
+
+/** Where a command is asked for by address alone: the answer is a picture. Keep it out of every log. */
+export const addressOf = <Name extends CommandName>(name: Name, fields: FieldsOf<Name>) =>
+  `${scriptAddress(name)}?${formText({ dt: name, ...fields })}`

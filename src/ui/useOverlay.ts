@@ -1,0 +1,36 @@
+import { type CommandsOf, type Look, type PageName, pages } from '@/pages'
+import { type Command, type Screen, screens, useScreen } from '@/platform/screens'
+
+/**
+ * The one screen that the launch screen has laid over itself. While there is one, no other opens; a tap beside it
+ * closes it, and however it closes, mask and place are free again. Nothing opens over a screen that has been left.
+ */
+export function useOverlay() {
+  const screen = useScreen()
+  let current: Screen | undefined
+
+  function open<Name extends PageName>(page: Name, fields: CommandsOf<Name>[keyof CommandsOf<Name>]) {
+    if (current || screen.isClosed) return
+    const { id = page, style, mask = 'dim' }: Look = pages[page]
+    const opened = screens.create({
+      id,
+      page,
+      args: { ...(fields as Command) },
+      style: { background: 'transparent', ...style },
+      opener: screen,
+    })
+    current = opened
+    screen.look.mask = mask
+    opened.on('close', () => {
+      current = undefined
+      screen.look.mask = 'none'
+    })
+    opened.show('fade-in', 150)
+  }
+
+  const close = () => current?.close()
+  screen.on('maskclick', close)
+  return { open, close }
+}
+
+export type Overlay = ReturnType<typeof useOverlay>

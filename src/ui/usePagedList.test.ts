@@ -1,0 +1,115 @@
+import { createApp } from 'vue'
+import { expect, test } from 'vitest'
+import { Screen, screenKey } from '@/platform/screens'
+import { usePagedList } from './usePagedList'
+
+/** A list of letters whose pages are answered one by one, in any order. */
+function listOf(question = () => '') {
+  const requests: { question: string; page: number; answer: (letters?: string) => Promise<void> }[] = []
+  const screen = new Screen('list', 'list', {}, {}, {})
+  const list = createApp({})
+    .provide(screenKey, screen)
+    .runWithContext(() =>
+      usePagedList<string, string>({
+        question,
+        keyOf: (letter) => (letter === '-' ? undefined : letter),
+        load: (asked, page) =>
+          new Promise((resolve) => {
+            const answer = async (letters?: string) => {
+              resolve(letters?.split(''))
+              await new Promise((later) => setTimeout(later))
+            }
+            requests.push({ question: asked, page, answer })
+          }),
+      }),
+    )
+  return { list, screen, requests, last: () => requests.at(-1)!, shown: () => list.items.value.join('') }
+}
+
+test('a page that failed is asked for again, and nothing comes twice', async () => {
+  const { list, last, shown } = listOf()
+  list.reload()
+  await last().answer('ab')
+  list.more()
+  expect(last().page).toBe(1)
+  await last().answer(undefined)
+  expect([shown(), list.state.value]).toEqual(['ab', 'failed'])
+  list.more()
+  expect(last().page).toBe(1)
+  // Something new was published meanwhile: the server's pages have moved down by one.
+  await last().answer('b-c')
+  list.more()
+  expect(last().page).toBe(2)
+  await last().answer('')
+  expect([shown(), list.state.value]).toEqual(['abc', 'ended'])
+})
+
+test('after items have gone, the ones that moved up into their page are fetched, too', async () => {
+  const { list, last, shown } = listOf()
+  list.reload()
+  await last().answer('abc')
+  list.update((letter) => (letter === 'b' ? undefined : letter))
+  expect(shown()).toBe('ac')
+  list.more()
+  expect(last().page).toBe(0)
+  await last().answer('acd')
+  list.more()
+  expect(last().page).toBe(1)
+  await last().answer('ef')
+  expect(shown()).toBe('acdef')
+})
+
+test('an answer to an older question is dropped', async () => {
+  let question = 'all'
+  const { list, requests, shown } = listOf(() => question)
+  list.reload()
+  await requests[0]!.answer('ab')
+  list.more()
+  question = 'products'
+  list.reload()
+  question = 'posts'
+  list.reload()
+  await requests[3]!.answer('xy')
+  await requests[2]!.answer('pq')
+  await requests[1]!.answer('cd')
+  expect(shown()).toBe('xy')
+  list.more()
+  expect(requests[4]).toMatchObject({ question: 'posts', page: 1 })
+})
+
+test('when the answer to a new question fails, the old items stay, and no page of the new list is added to them', async () => {
+  let question = 'all'
+  const { list, last, shown } = listOf(() => question)
+  list.reload()
+  await last().answer('ab')
+  question = 'products'
+  list.reload()
+  await last().answer(undefined)
+  expect(shown()).toBe('ab')
+  list.more()
+  expect(last()).toMatchObject({ question: 'products', page: 0 })
+  await last().answer('pq')
+  expect(shown()).toBe('pq')
+})
+
+test('a closed screen and a cleared list take no answer', async () => {
+  const { list, screen, last, shown } = listOf()
+  list.reload()
+  list.clear()
+  await last().answer('ab')
+  expect([shown(), list.state.value]).toEqual(['', 'new'])
+  list.reload()
+  screen.close()
+  await last().answer('ab')
+  expect(shown()).toBe('')
+})
+
+test('a list is empty, not at its end, when its last item goes while a page is on its way', async () => {
+  const { list, last } = listOf()
+  list.reload()
+  await last().answer('a')
+  list.more()
+  list.update(() => undefined)
+  await last().answer('')
+  expect(list.state.value).toBe('empty')
+})

@@ -1,0 +1,104 @@
+import { ref, shallowRef } from 'vue'
+import { useScreen } from '@/platform/screens'
+
+interface Options<Item, Question> {
+  /** What the list is asked for at this moment, where that can change. All items on the screen answer one question. */
+  question?: () => Question
+  /** Gives the items of a page, none after the last page; `undefined` when no good answer came. */
+  load: (question: Question, page: number, signal: AbortSignal) => Promise<Item[] | undefined>
+  /** Tells one item from another. An item without a key isn't shown. */
+  keyOf: (item: Item) => string | undefined
+}
+
+/**
+ * A list that a server gives page by page. An answer counts only while its question is the newest, and a page that
+ * failed is asked for again.
+ */
+export function usePagedList<Item, Question = null>({
+  question = () => null as Question,
+  load,
+  keyOf,
+}: Options<Item, Question>) {
+  const screen = useScreen()
+  const items = shallowRef<Item[]>([])
+  /** "new": nothing was asked yet. "open": there may be more. "empty": not one item. "ended": no more after these. */
+  const state = ref<'new' | 'reloading' | 'adding' | 'open' | 'failed' | 'empty' | 'ended'>('new')
+  /** Counts the times that the list began anew. */
+  const version = ref(0)
+
+  let answered: string | undefined
+  let next = 0
+  let run = new AbortController()
+
+  function begin(what: 'reloading' | 'adding') {
+    run.abort()
+    run = new AbortController()
+    state.value = what
+    return AbortSignal.any([run.signal, screen.signal])
+  }
+
+  function withNew(shown: Item[], found: Item[]) {
+    const all = new Map(shown.map((item) => [keyOf(item), item]))
+    for (const item of found) {
+      const key = keyOf(item)
+      if (key !== undefined && !all.has(key)) all.set(key, item)
+    }
+    return [...all.values()]
+  }
+
+  /** Asks for the first page. What is shown stays until it has come. Gives whether it has. */
+  async function reload(): Promise<boolean> {
+    const signal = begin('reloading')
+    const asked = question()
+    const found = await load(asked, 0, signal)
+    if (signal.aborted) return false
+    if (!found) {
+      state.value = 'failed'
+      return false
+    }
+    answered = JSON.stringify(asked)
+    next = 1
+    items.value = withNew([], found)
+    version.value++
+    state.value = found.length ? 'open' : 'empty'
+    return true
+  }
+
+  /** Asks for the next page, or once more for the one that failed. */
+  async function more() {
+    if (state.value !== 'open' && state.value !== 'failed') return
+    const asked = question()
+    if (JSON.stringify(asked) !== answered) return void (await reload())
+    const signal = begin('adding')
+    const found = await load(asked, next, signal)
+    if (signal.aborted) return
+    if (!found) {
+      state.value = 'failed'
+      return
+    }
+    next++
+    items.value = withNew(items.value, found)
+    state.value = found.length ? 'open' : items.value.length ? 'ended' : 'empty'
+  }
+
+  /** Puts in each item's place what `change` makes of it. One that it makes nothing of goes. */
+  function update(change: (item: Item) => Item | undefined) {
+    const kept = items.value.map(change).filter((item) => item !== undefined)
+    // The server's later pages move up as well: the ones before them are asked for again, so that nothing is missed.
+    next = Math.max(0, next - (items.value.length - kept.length))
+    items.value = kept
+    if (!kept.length && state.value === 'ended') state.value = 'empty'
+  }
+
+  /** Forgets everything, also what was asked for. */
+  function clear() {
+    run.abort()
+    answered = undefined
+    items.value = []
+    state.value = 'new'
+  }
+
+  return { items, state, version, keyOf, reload, more, update, clear }
+}
+
+export type PagedList<Item> = ReturnType<typeof usePagedList<Item, unknown>>
