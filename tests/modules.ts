@@ -1,7 +1,7 @@
+import { expect, type JSHandle,test as base } from '@playwright/test'
 import { mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { test as base, expect, type JSHandle } from '@playwright/test'
 import { build, preview } from 'vite'
 
 export { expect }
@@ -41,7 +41,7 @@ export const test = base.extend<Fixtures, { modules: string }>({
       })
       await writeFile(join(outDir, 'index.html'), '<!doctype html>')
       const server = await preview({ configFile: false, build: { outDir }, preview: { port: 0, host: '127.0.0.1' } })
-      await use(server.resolvedUrls!.local[0])
+      await use(server.resolvedUrls!.local[0]!)
       await server.close()
       await rm(outDir, { recursive: true })
     },
