@@ -13,7 +13,8 @@ export default defineConfig({
       injectRegister: null,
       // The shell starts without a network; what the server says is never taken from a cache.
       workbox: {
-        globPatterns: ['**/*.{js,css,html,svg,png,wasm}'],
+        // Without the wasm files: few users need them, and then they are fetched.
+        globPatterns: ['**/*.{js,css,html,svg,png}'],
         navigateFallbackDenylist: [/^\/ruv\//],
         clientsClaim: true,
         skipWaiting: true,

@@ -8,8 +8,9 @@ export { expect }
 
 interface Platform {
   pictures: typeof import('../src/platform/pictures')
+  scanner: typeof import('../src/platform/scanner')
 }
-const names: (keyof Platform)[] = ['pictures']
+const names: (keyof Platform)[] = ['pictures', 'scanner']
 
 interface Fixtures {
   /** Imports a module into an empty page. */

@@ -1,4 +1,5 @@
 import { draw } from './drawing'
+import { ask } from './workers'
 
 export interface Size {
   width: number
@@ -61,20 +62,15 @@ async function prepare(file: Blob, passes: Pass[], signal?: AbortSignal) {
 async function openInWorker(file: Blob): Promise<OpenPicture> {
   const worker = new Worker(new URL('./pictureWorker.ts', import.meta.url), { type: 'module' })
   const close = () => worker.terminate()
-  const ask = <Answer>(question: Blob | Drawing) =>
-    new Promise<Answer>((resolve, reject) => {
-      const fail = (reason: string) => {
-        close()
-        reject(new Error(reason))
-      }
-      worker.onmessage = ({ data }) => ('failure' in data ? fail(data.failure) : resolve(data.answer))
-      worker.onerror = () => fail('the worker has failed')
-      worker.postMessage(question)
-    })
-  return {
-    size: await ask<Size>(file),
-    toJpeg: ({ width, height }, quality) => ask<Blob>({ width, height, quality }),
-    close,
+  try {
+    return {
+      size: await ask<Size>(worker, file),
+      toJpeg: ({ width, height }, quality) => ask(worker, { width, height, quality } satisfies Drawing),
+      close,
+    }
+  } catch (error) {
+    close()
+    throw error
   }
 }
 
