@@ -1,4 +1,4 @@
-import { expect, type JSHandle,test as base } from '@playwright/test'
+import { expect, type JSHandle, test as base } from '@playwright/test'
 import { mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -7,10 +7,11 @@ import { build, preview } from 'vite'
 export { expect }
 
 interface Platform {
+  audio: typeof import('../src/platform/audio')
   pictures: typeof import('../src/platform/pictures')
   scanner: typeof import('../src/platform/scanner')
 }
-const names: (keyof Platform)[] = ['pictures', 'scanner']
+const names: (keyof Platform)[] = ['audio', 'pictures', 'scanner']
 
 interface Fixtures {
   /** Imports a module into an empty page. */

@@ -1,4 +1,5 @@
 import { draw } from './drawing'
+import { openQueue } from './inTurn'
 import { ask } from './workers'
 
 export interface Size {
@@ -26,17 +27,14 @@ interface OpenPicture {
   close(): void
 }
 
-let previous: Promise<unknown> = Promise.resolve()
+const queue = openQueue()
 
 /**
  * Makes an upright JPEG of a picture, beside the page. Each pass begins again from the picture itself, and the last one
  * always counts; without any, a readable picture stays as it is. Pictures take turns: an open photo takes 50 MB.
  */
-export function preparePicture(file: Blob, passes: Pass[], signal?: AbortSignal): Promise<File> {
-  const own = previous.then(() => prepare(file, passes, signal))
-  previous = own.catch(() => {})
-  return own
-}
+export const preparePicture = (file: Blob, passes: Pass[], signal?: AbortSignal): Promise<File> =>
+  queue(() => prepare(file, passes, signal))
 
 async function prepare(file: Blob, passes: Pass[], signal?: AbortSignal) {
   const goOn = () => {
