@@ -1,3 +1,4 @@
+import compat from 'eslint-plugin-compat'
 import sortImports from 'eslint-plugin-simple-import-sort'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
@@ -55,6 +56,26 @@ export default ts.config(
   {
     files: ['**/*.vue'],
     languageOptions: { parserOptions: { parser: ts.parser } },
+  },
+  {
+    // What the client calls is there on the phones that package.json names, or `src/platform/older.ts` brings it.
+    files: ['src/**'],
+    ignores: ['**/*.test.ts'],
+    ...compat.configs['flat/recommended'],
+    settings: {
+      lintAllEsApis: true,
+      polyfills: ['AbortSignal.any', 'AbortSignal.timeout', 'Array.findLast', 'Object.hasOwn', 'URL.canParse'],
+    },
+    rules: {
+      'compat/compat': 'error',
+      // Too new as well, and not known to the plugin.
+      'no-restricted-properties': [
+        'error',
+        ...['Promise.withResolvers', 'Promise.try', 'Object.groupBy', 'Map.groupBy', 'Array.fromAsync', 'URL.parse']
+          .map((name) => name.split('.'))
+          .map(([object, property]) => ({ object, property })),
+      ],
+    },
   },
   {
     plugins: { sortImports },

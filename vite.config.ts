@@ -5,7 +5,7 @@ import { VitePWA } from 'vite-plugin-pwa'
 
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  build: { outDir: 'build/client', target: 'es2022' },
+  build: { outDir: 'build/client', target: ['chrome92', 'ios15.4'] },
   plugins: [
     vue(),
     VitePWA({

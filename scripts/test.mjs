@@ -1,10 +1,12 @@
 import { readFileSync } from 'node:fs'
 import { findChromium } from './chromium.mjs'
+import { provideOldChromium } from './old-chromium.mjs'
 import { buildClient, installPackages, run, stop } from './setup.mjs'
 
 installPackages()
 buildClient()
 provideChromium()
+provideOldChromium()
 
 const node = (...args) => run(process.execPath, args)
 const failures = []

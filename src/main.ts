@@ -1,3 +1,4 @@
+import '@/platform/older'
 import '@/assets/base.css'
 import { createApp } from 'vue'
 import { openPage, tellPage } from '@/openPage'

@@ -30,7 +30,7 @@ export const fn_error_return = (msg: string) => ({ xcode: '9999', msg })
 
 /** Puts a copy of every member of `source` into `target`. */
 export const service_deepcopy = <A extends object, B extends object>(target: A, source: B): A & B =>
-  Object.assign(target, structuredClone(source))
+  Object.assign(target, JSON.parse(JSON.stringify(source)))
 
 export const fn_push_json = (a: unknown, b: unknown) => [{}, a, b].filter((part) => part !== '')
 

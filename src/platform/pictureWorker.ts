@@ -10,6 +10,7 @@ answer(async (question: Blob | Drawing) => {
     picture = await createImageBitmap(question)
     return { width: picture.width, height: picture.height }
   }
+  // eslint-disable-next-line compat/compat -- `pictures.ts` asks only where there is one.
   const canvas = new OffscreenCanvas(1, 1)
   draw(canvas, picture, question)
   return canvas.convertToBlob({ type: 'image/jpeg', quality: question.quality })
