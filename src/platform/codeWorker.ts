@@ -9,4 +9,4 @@ const detector = new BarcodeDetector({
   formats: ['qr_code', 'ean_13', 'ean_8', 'upc_a', 'upc_e', 'code_128', 'code_39'],
 })
 
-answer((image: ImageData) => detector.detect(image))
+answer(async (image: ImageData) => (await detector.detect(image))[0]?.rawValue)

@@ -48,11 +48,11 @@ function openReader() {
   let own = findDetector()
   let worker: Worker | undefined
 
-  async function detect(image: ImageBitmap): Promise<{ rawValue: string }[]> {
+  async function firstCode(image: ImageBitmap): Promise<string | undefined> {
     const detector = await own
     if (detector) {
       try {
-        return await detector.detect(image)
+        return (await detector.detect(image))[0]?.rawValue
       } catch {
         own = Promise.resolve(undefined)
       }
@@ -65,7 +65,7 @@ function openReader() {
     async read(source: Blob | HTMLVideoElement): Promise<string | undefined> {
       const image = await createImageBitmap(source)
       try {
-        return (await detect(image))[0]?.rawValue
+        return await firstCode(image)
       } finally {
         image.close()
       }
