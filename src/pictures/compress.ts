@@ -1,4 +1,4 @@
-import { decode, type Size, toJpeg } from '@/platform/pictures'
+import type { Pass } from '@/platform/pictures'
 import { isIOS } from '@/server/settings'
 import {
   bmpSaveQuality,
@@ -21,29 +21,6 @@ import {
   third_zipCompressQuality,
   zipCompressQuality,
 } from './sizes'
-
-export interface Pass {
-  size: (picture: Size) => Size
-  /** From 0 to 1. */
-  quality: number
-  /** In bytes; a larger result goes through the next pass. */
-  enough?: number
-}
-
-/** Makes an upright JPEG of a picture. Each pass begins again from the picture itself, and the last one always counts. */
-export async function compress(file: File, passes: Pass[]): Promise<File> {
-  const picture = await decode(file)
-  try {
-    let result: Blob = file
-    for (const { size, quality, enough = Infinity } of passes) {
-      result = await toJpeg(picture, size(picture), quality)
-      if (result.size <= enough) break
-    }
-    return new File([result], 'picture.jpg', { type: result.type })
-  } finally {
-    picture.close()
-  }
-}
 
 /** For a picture that is taken along with a forward. */
 export const forwardPasses = (): Pass[] => [

@@ -1,7 +1,6 @@
 import { actionSheet, toast, waiting } from '@/platform/dialogs'
 import { choosePictures } from '@/platform/gallery'
-import { isPicture } from '@/platform/pictures'
-import { compress, type Pass } from './compress'
+import { isPicture, type Pass, preparePicture } from '@/platform/pictures'
 
 interface Picking {
   /** How many pictures have a place. */
@@ -32,10 +31,9 @@ export async function* pickPictures({
   for (const picture of picked.slice(0, Math.min(most, room))) {
     const wait = waiting(title, signal, { tapCloses: true })
     try {
-      const prepared = await compress(picture, passes(picture))
-      if (signal?.aborted) return
-      yield prepared
+      yield await preparePicture(picture, passes(picture), signal)
     } catch {
+      if (signal?.aborted) return
       return toast((await isPicture(picture)) ? '图片太大了，请选择小一点的图片' : '图片读取失败, 换一张试试吧')
     } finally {
       wait.close()

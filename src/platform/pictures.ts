@@ -83,11 +83,8 @@ async function openInPage(file: Blob): Promise<OpenPicture> {
   }
 }
 
-/** Reads a picture as it is seen: upright. `close()` gives its memory back. */
-export const decode = (content: Blob): Promise<ImageBitmap> => createImageBitmap(content)
-
 /** Draws the picture in that size and encodes it as JPEG, `quality` from 0 to 1. */
-export async function toJpeg(picture: ImageBitmap | HTMLImageElement, size: Size, quality: number): Promise<Blob> {
+async function toJpeg(picture: HTMLImageElement, size: Size, quality: number): Promise<Blob> {
   const canvas = document.createElement('canvas')
   try {
     draw(canvas, picture, size)
@@ -103,7 +100,7 @@ export async function toJpeg(picture: ImageBitmap | HTMLImageElement, size: Size
 }
 
 export const isPicture = (content: Blob): Promise<boolean> =>
-  decode(content).then(
+  createImageBitmap(content).then(
     (picture) => {
       picture.close()
       return true
