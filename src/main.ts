@@ -3,6 +3,7 @@ import '@/assets/base.css'
 import { createApp } from 'vue'
 import { openPage, tellPage } from '@/openPage'
 import { listenForBack } from '@/platform/back'
+import { dropSecondTaps } from '@/platform/doubleTap'
 import { screens } from '@/platform/screens'
 import App from './App.vue'
 
@@ -22,6 +23,7 @@ declare global {
 window.client = client
 
 listenForBack()
+dropSecondTaps()
 createApp(App).mount('#app')
 screens.create({ id: 'index1', page: 'index1' }).show('none')
 

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 
 type Point = [x: number, y: number]
 
@@ -26,5 +26,20 @@ export async function fingersOn(page: Page) {
       }
       await touch('touchEnd', [])
     },
+  }
+}
+
+/** Two quick taps of one finger at the middle of an element. On a busy machine, too, they come `gap` ms apart. */
+export async function tapTwice(target: Locator, gap = 180) {
+  const page = target.page()
+  const session = await page.context().newCDPSession(page)
+  await target.scrollIntoViewIfNeeded()
+  const { x, y, width, height } = (await target.boundingBox())!
+  const touchPoints = [{ x: x + width / 2, y: y + height / 2 }]
+  const start = Date.now()
+  for (const at of [start, start + gap]) {
+    await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp: at / 1000 })
+    await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: (at + 20) / 1000 })
+    await page.waitForTimeout(gap)
   }
 }

@@ -1,0 +1,50 @@
+import { watch } from 'vue'
+import { shown } from './dialogs'
+import { screens } from './screens'
+
+/** In milliseconds; nobody finds their way on a new screen faster. */
+const MOMENT = 350
+/** In pixels. Two fingers, or two keys of a pad, lie further apart. */
+const SAME_PLACE = 30
+
+/** What lies on the phone, toasts aside. */
+const inView = () =>
+  [
+    ...screens.open.flatMap((screen) => [screen, ...screen.children]).filter(({ look }) => look.visible),
+    ...shown.questions,
+    ...shown.waits,
+  ]
+    .map(({ key }) => key)
+    .join()
+
+/**
+ * The second tap of a double tap is meant for what the first one hit. When that has opened or closed something, it would
+ * land on what is there now, and delete, buy or send something that nobody has read: so it counts for nothing.
+ */
+export function dropSecondTaps() {
+  let last = { timeStamp: -Infinity, clientX: 0, clientY: 0 }
+  let isChanged = false
+  watch(inView, () => (isChanged = true), { flush: 'sync' })
+
+  const isSecond = ({ timeStamp, clientX, clientY }: MouseEvent) =>
+    isChanged &&
+    timeStamp - last.timeStamp < MOMENT &&
+    Math.hypot(clientX - last.clientX, clientY - last.clientY) < SAME_PLACE
+
+  function look(event: MouseEvent) {
+    // Keys and scripts click, too.
+    const isTap = event.isTrusted && (event.type !== 'click' || event.detail > 0)
+    if (!isTap) return
+    const isDropped = isSecond(event)
+    if (isDropped) {
+      event.stopImmediatePropagation()
+      event.preventDefault()
+    }
+    if (event.type !== 'click') return
+    last = event
+    isChanged = isDropped
+  }
+
+  // Pictures listen to the finger itself, and a field takes the keyboard with the mouse's button.
+  for (const type of ['pointerdown', 'mousedown', 'click'] as const) addEventListener(type, look, { capture: true })
+}
