@@ -8,6 +8,8 @@ interface Options<Item, Question> {
   load: (question: Question, page: number, signal: AbortSignal) => Promise<Item[] | undefined>
   /** Tells one item from another. An item without a key isn't shown. */
   keyOf: (item: Item) => string | undefined
+  /** The first page is all there is. */
+  hasOnePage?: boolean
 }
 
 /**
@@ -18,11 +20,15 @@ export function usePagedList<Item, Question = null>({
   question = () => null as Question,
   load,
   keyOf,
+  hasOnePage,
 }: Options<Item, Question>) {
   const screen = useScreen()
   const items = shallowRef<Item[]>([])
-  /** "new": nothing was asked yet. "open": there may be more. "empty": not one item. "ended": no more after these. */
-  const state = ref<'new' | 'reloading' | 'adding' | 'open' | 'failed' | 'empty' | 'ended'>('new')
+  /**
+   * "new": nothing was asked yet. "open": there may be more. "empty": not one item. "ended": no more after these.
+   * "whole": nobody would expect more.
+   */
+  const state = ref<'new' | 'reloading' | 'adding' | 'open' | 'failed' | 'empty' | 'ended' | 'whole'>('new')
   /** Counts the times that the list began anew. */
   const version = ref(0)
 
@@ -60,7 +66,7 @@ export function usePagedList<Item, Question = null>({
     next = 1
     items.value = withNew([], found)
     version.value++
-    state.value = found.length ? 'open' : 'empty'
+    state.value = !found.length ? 'empty' : hasOnePage ? 'whole' : 'open'
     return true
   }
 
@@ -68,7 +74,7 @@ export function usePagedList<Item, Question = null>({
   async function more() {
     if (state.value !== 'open' && state.value !== 'failed') return
     const asked = question()
-    if (JSON.stringify(asked) !== answered) return void (await reload())
+    if (hasOnePage || JSON.stringify(asked) !== answered) return void (await reload())
     const signal = begin('adding')
     const found = await load(asked, next, signal)
     if (signal.aborted) return
