@@ -291,6 +291,10 @@ export const pages = {
   }>(),
 
   // ---- messaging/
+  /** My conversations. */
+  'tab-xiaoxi_': page<{ refreshNowInit: None; refreshNow: None }>(),
+  /** What the service itself has written to me. */
+  'tab-xiaoxi_sys': page<{ refreshSysMsg: None }>({ duration: 200 }),
   /** The chat with one user. */
   'tab-xiaoxi-im': page<{
     refreshIm: {

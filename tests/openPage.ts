@@ -12,10 +12,12 @@ export async function openPage<Name extends PageName, Command extends Dt<Name>>(
   name: Name,
   dt: Command,
   fields: CommandsOf<Name>[Command],
+  /** Where other screens have to find it. */
+  id = 'opened',
 ) {
-  const call: Plain = [name, dt, fields, { id: 'opened' }]
+  const call: Plain = [name, dt, fields, { id }]
   await page.evaluate(([name, dt, fields, look]) => void window.client.openPage(name, dt, fields, look), call)
-  return page.locator('[data-screen=opened]')
+  return page.locator(`[data-screen=${id}]`)
 }
 
 /** Tells a page's screen something, as another screen would. */
