@@ -1,5 +1,5 @@
 import type { Animation, Mask, ScreenStyle } from '@/platform/screens'
-import type { CanAddReply, Id, SpDetailReply } from '@/server/records'
+import type { CanAddReply, GuiGeSet, Id, SpDetailReply } from '@/server/records'
 
 /** How a page's screen opens, unless its opener wants it otherwise. */
 export interface Look {
@@ -58,7 +58,7 @@ interface ListCommands {
   refreshNowInit: None
   refreshNowX: { dw?: string; dw1: string }
   /** An item was published: it stands at the list's beginning. */
-  refreshNowX_fromFaBu: { dw?: string; dw1: string }
+  refreshNowX_fromFaBu: { dw?: string; dw1: string; doc_type_after_add?: string }
   /** Shows a merchant's shop. */
   showSj: Shop
   showSj__single: Shop
@@ -103,6 +103,12 @@ interface Message {
 }
 
 type Numbered = Record<string, string>
+
+/** Something that was ticked in a list. */
+interface Option {
+  id: string
+  name: string
+}
 
 /**
  * Every page of the client: what it is, how it opens, and the commands that it takes. A page's file bears its name:
@@ -233,6 +239,40 @@ export const pages = {
       shareParam?: { shareUrl_ssid: string; shareUrl_title: string; shareUrl_content: string; sharePic: string }
     }
   }>({ animation: 'none', duration: 0 }),
+
+  // ---- attributes/
+  /** Own categories to tick for an item, and to manage. */
+  sp_leibie_user: page<{ sp_user_fenlei_show: { chosen: string[] } }, Option[]>({
+    id: 'sp_leibie_userDD',
+    duration: 200,
+  }),
+  /** The service's tags of one family to tick for an item. */
+  sp_wa_tag: page<
+    {
+      list_sp__tag: {
+        dw: 'wa_wanan' | 'sp_xiaoshou' | 'sp_fengge'
+        /** 0 for a new item. */
+        spId: Id
+        /** Without it, those count that the server has marked. */
+        chosen?: string[]
+      }
+    },
+    Option[]
+  >({ id: 'SP_WA_TAG', duration: 200 }),
+  /** A shop's services, or a product's tags, to tick. */
+  duoXuan: page<{ dp_fuwu_show: { chosen: string[] }; sp_tags_show: { chosen: string[] } }, Option[]>(),
+  /** The own specifications and their values. */
+  'tab-wode-guige': page<{ sp_user_guige_show: None }>(),
+  /** One value of each specification. */
+  webview_float_select_guige: page<{ showFloatInit: { tipTitle: string; defaultGuiGe?: GuiGeSet } }, GuiGeSet>({
+    animation: 'fade-in',
+    style: { background: 'transparent' },
+  }),
+  /** Every combination of the values that are chosen. */
+  webview_float_select_guige_piliang: page<{ showFloatInit: { tipTitle: string } }, GuiGeSet[]>({
+    animation: 'fade-in',
+    style: { background: 'transparent' },
+  }),
 
   // ---- editor/
   /** Publishes and edits products and dynamic posts. */

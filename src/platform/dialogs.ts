@@ -52,15 +52,15 @@ export interface Waiting {
 
 /**
  * Covers the phone while something runs that the user has to wait for. Closes with the signal, too. Back uncovers the
- * phone, and so does a tap where `tapCloses`; what runs goes on.
+ * phone, and so does a tap where `tapCloses`; what runs goes on. Without `backCloses` the user has to wait to the end.
  */
-export function waiting(title: string, signal?: AbortSignal, { tapCloses = false } = {}): Waiting {
+export function waiting(title: string, signal?: AbortSignal, { tapCloses = false, backCloses = true } = {}): Waiting {
   const key = ++made
   const close = () => {
     drop(shown.waits, key)
     letGoOfBack()
   }
-  const letGoOfBack = holdBack(close)
+  const letGoOfBack = holdBack(backCloses ? close : () => {})
   shown.waits.push({ key, title, tap: tapCloses ? close : undefined })
   if (signal?.aborted) close()
   signal?.addEventListener('abort', close, { once: true })

@@ -8,6 +8,13 @@ import { get_Gurl } from './settings'
 /** The server's "no" to an upload, with its `msg`. */
 export class UploadRefused extends Error {
   override name = 'UploadRefused'
+
+  constructor(
+    message: string,
+    readonly code: string,
+  ) {
+    super(message)
+  }
 }
 
 interface Sending {
@@ -26,7 +33,7 @@ async function sendParts(script: string, parts: Part[], ok: string, options: Sen
   const reply = recordIn(text)
   const isDone = reply && (reply.code === undefined || String(reply.code) === ok)
   if (status === 200 && isDone) return reply
-  if (reply?.msg) throw new UploadRefused(String(reply.msg))
+  if (reply?.msg) throw new UploadRefused(String(reply.msg), String(reply.code))
   throw new RequestFailed(`status ${status}`)
 }
 

@@ -1,0 +1,142 @@
+import type { Page, Request } from '@playwright/test'
+import sharp from 'sharp'
+import { expect, test } from './fixtures'
+
+const picture = (name: string, background: string) =>
+  sharp({ create: { width: 60, height: 40, channels: 3, background } })
+    .jpeg()
+    .toBuffer()
+    .then((buffer) => ({ name, mimeType: 'image/jpeg', buffer }))
+
+/** Chooses pictures in the phone's gallery, for the button that asks for them. */
+async function choosePictures(page: Page, count: number, button: string) {
+  const files = await Promise.all(Array.from({ length: count }, (_, at) => picture(`${at}.jpg`, `rgb(${at * 25},90,40)`)))
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: button }).tap()
+  await page.getByRole('button', { name: '从相册中选择' }).tap()
+  await (await chooser).setFiles(files)
+}
+
+async function openEditor(page: Page, kind: '商品' | '动态' | '推文') {
+  await page.locator('#tabDianpu').tap()
+  await page.locator('[data-screen=paiNavPai]').getByText(kind).tap()
+  await expect(page.getByRole('heading', { name: `添加${kind}` })).toBeVisible()
+}
+
+const shop = (page: Page) => page.locator('[data-screen=tab-dianpu]')
+
+test('a product with nine pictures and six rows is published, and one of its prices changed', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  await openEditor(page, '商品')
+  await choosePictures(page, 9, '添加图片')
+  await page.getByLabel('描述').fill('羊毛大衣 <b>双面</b>')
+  await page.getByLabel('价格(元)').first().fill('299')
+  await page.getByLabel('库存').first().fill('20')
+  await page.getByRole('button', { name: '设置商品规格' }).tap()
+  const specs = page.getByRole('dialog')
+  for (const value of ['S', 'M', 'L']) await specs.getByRole('button', { name: value, exact: true }).tap()
+  const colours = specs.getByRole('group', { name: '颜色' }).getByRole('button')
+  await colours.nth(0).tap()
+  await colours.nth(1).tap()
+  await specs.getByRole('button', { name: '确定' }).tap()
+  await page.getByRole('button', { name: /^已选规格/ }).tap()
+  const prices = page.getByLabel(/价格$/)
+  await expect(prices).toHaveCount(6)
+  await prices.nth(2).fill('319')
+  await expect(page.getByRole('img', { name: '图片 9' })).toBeVisible()
+  await page.getByRole('button', { name: '完成' }).tap()
+  await expect(page.getByText('发布成功')).toBeVisible({ timeout: 20_000 })
+
+  const card = shop(page).getByRole('article').first()
+  await expect(card).toContainText('羊毛大衣 <b>双面</b>')
+  await expect(card.getByRole('button', { name: /^图片/ })).toHaveCount(9)
+
+  await card.getByRole('button', { name: '更多' }).tap()
+  await page.getByRole('button', { name: '编辑图文' }).tap()
+  await expect(page.getByRole('heading', { name: '编辑商品' })).toBeVisible()
+  await expect(prices.nth(2)).toHaveValue('319')
+  await prices.nth(0).fill('288')
+  await page.getByRole('button', { name: '保存' }).tap()
+  await expect(card).toContainText('￥288')
+  await expect(card.getByRole('button', { name: /^图片/ })).toHaveCount(9)
+})
+
+test('whatever request of a save is lost, nothing typed is, and the item is there once', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const isSave = (request: Request) => /update_sp|upload7/.test(request.url())
+  let lost = 0
+  // In turn: no answer at all, another network's login page, then the second picture, then a "no".
+  await page.route('**/ruv/{at_update_sp061122,upload7}.php', async (route) => {
+    const isPicture = route.request().url().includes('upload7')
+    lost += 1
+    if (lost === 1) {
+      await route.fetch()
+      return route.abort()
+    }
+    if (lost === 2) return route.fulfill({ contentType: 'text/html', body: '<html>登录 Wi-Fi</html>' })
+    if (isPicture && lost === 5) return route.fulfill({ json: { code: '0001', msg: '存不下了' } })
+    return route.continue()
+  })
+  await openEditor(page, '动态')
+  await choosePictures(page, 2, '添加图片')
+  await page.getByLabel('描述').fill('今天到货')
+  await expect(page.getByRole('img', { name: '图片 2' })).toBeVisible()
+  const done = page.getByRole('button', { name: '完成' })
+  for (const message of ['添加失败1', '添加失败1', '商品发布成功，但有图片上传失败，请编辑一下']) {
+    await done.tap()
+    await expect(page.getByText(message)).toBeVisible()
+    await expect(page.getByLabel('描述')).toHaveValue('今天到货')
+    await expect(page.getByText(message)).toBeHidden()
+  }
+  const saved = page.waitForRequest(isSave)
+  await done.dblclick()
+  await saved
+  await expect(page.getByText('发布成功')).toBeVisible()
+  const cards = shop(page).getByRole('article').filter({ hasText: '今天到货' })
+  await expect(cards).toHaveCount(1)
+  await expect(cards.getByRole('button', { name: /^图片/ })).toHaveCount(2)
+})
+
+test('an article keeps its pictures with their paragraphs, also after one has gone', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  await openEditor(page, '推文')
+  await page.getByLabel('标题').fill('秋天怎么穿')
+  await page.getByLabel('第 1 段内容').fill('一')
+  await page.getByRole('button', { name: '填加段落' }).tap()
+  await page.getByLabel('第 2 段内容').fill('二')
+  await page.getByRole('button', { name: '填加段落' }).tap()
+  await page.getByLabel('第 3 段内容').fill('三')
+  await choosePictures(page, 1, '第 3 段图片')
+  await expect(page.getByRole('img', { name: '图片 3' })).toBeVisible()
+  await page.getByRole('button', { name: '删除第 2 段' }).tap()
+  await page.getByRole('button', { name: '完成' }).tap()
+  await expect(page.getByText('发布成功')).toBeVisible()
+
+  const card = shop(page).getByRole('article').filter({ hasText: '秋天怎么穿' })
+  await card.getByRole('button', { name: '更多' }).tap()
+  await page.getByRole('button', { name: '编辑图文' }).tap()
+  await expect(page.getByLabel('第 2 段内容')).toHaveValue('三')
+  await expect(page.getByRole('img', { name: '图片 2' })).toBeVisible()
+  await expect(page.getByRole('img', { name: '图片 1' })).toHaveCount(0)
+  await page.getByLabel('标题').fill('冬天怎么穿')
+  await page.getByRole('button', { name: '保存' }).tap()
+  await expect(page.getByText('更新成功')).toBeVisible()
+  await expect(shop(page).getByText('冬天怎么穿')).toBeVisible()
+})
+
+test('another merchant’s product becomes an own one, and theirs stays', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  await page.locator('#defaultTab').tap()
+  const feed = page.locator('[data-screen=tab-kanxinkuan]')
+  const card = feed.getByRole('article').filter({ hasText: '南湖鞋包批发' }).filter({ hasText: '商品编号' }).first()
+  await card.getByRole('button', { name: '上架' }).tap()
+  await page.getByRole('button', { name: '是的' }).tap()
+  await expect(page.getByRole('heading', { name: '编辑商品' })).toBeVisible()
+  await page.getByLabel('描述').fill('我也有这双')
+  await page.getByRole('button', { name: '保存' }).tap()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await expect(feed.getByText('我也有这双')).toHaveCount(0)
+  await page.locator('#tabDianpu').tap()
+  await page.reload()
+  await expect(shop(page).getByText('我也有这双')).toBeVisible()
+})
