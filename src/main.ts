@@ -5,6 +5,7 @@ import { openPage, tellPage } from '@/openPage'
 import { listenForBack } from '@/platform/back'
 import { dropSecondTaps } from '@/platform/doubleTap'
 import { screens } from '@/platform/screens'
+import { hideBrokenPictures } from '@/ui/brokenPictures'
 import App from './App.vue'
 
 // A page is a component whose file bears its name in lower case; its parts are in PascalCase beside it.
@@ -24,6 +25,7 @@ window.client = client
 
 listenForBack()
 dropSecondTaps()
+hideBrokenPictures()
 createApp(App).mount('#app')
 screens.create({ id: 'index1', page: 'index1' }).show('none')
 

@@ -147,13 +147,19 @@ export const pages = {
   cebianPaiNav: page({ id: 'paiNavPai', style: { bottom: 0, height: 'calc(155px + var(--home-bar))' } }),
   /** Shows new users where to publish. */
   cebianPaiNav__dcfb: page({
-    style: { bottom: 'calc(50px + var(--home-bar))', height: 145 },
-    mask: 'clear',
+    style: { bottom: 'calc(50px + var(--home-bar))', height: 145, pointerEvents: 'none' },
+    mask: 'none',
   }),
   /** An older menu of what to publish. */
   index1_FaBuNeirong: page<{ '': { fromWebviewId?: string } }>(),
   /** Offers a newer version. */
-  download_apk: page<{ '': { download_url: string; update_tips?: string } }>(),
+  download_apk: page<{
+    '': {
+      download_url: string
+      /** Plain text, with its line breaks. */
+      update_tips?: string
+    }
+  }>(),
   popmenu_search: page({ id: 'paiNavSearch', style: { top: 47, height: 130 }, mask: 'clear' }),
 
   // ---- account/

@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { expect, test } from './fixtures'
+import { expect, PHONES, test } from './fixtures'
 import { openPage, tellPage } from './openPage'
 import { fingersOn } from './touch'
 
@@ -84,6 +84,45 @@ test('every followed item comes once and in order, though pages fail and the end
 
   await feed.getByRole('button', { name: '回到顶部' }).tap()
   await expect(feed.locator(`#${expected[0]}`)).toBeInViewport()
+})
+
+test('a page that comes slowly leaves the reader where they are', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  await onCommand(page, LIST, async (route, fields) => {
+    if (fields.get('page') !== '0') await page.waitForTimeout(1000)
+    await route.continue()
+  })
+  const feed = await openFeed(page)
+  const scrollOn = () =>
+    feed.locator('.paged-scroller').evaluate((list) => {
+      const before = list.scrollTop
+      list.scrollBy(0, 600)
+      return list.scrollTop > before
+    })
+  while (await scrollOn());
+  const last = feed.locator(`#${await feed.getByRole('article').last().getAttribute('id')}`)
+  await expect(last).toBeInViewport()
+  await page.waitForTimeout(2500)
+  await expect(last).toBeInViewport()
+})
+
+test('the feed goes with the user who signs in, and with whom they follow', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const feed = await openFeed(page)
+  const login = await openPage(page, 'login', 'loadAuthThird', {})
+  await login.locator('#account').fill(PHONES.xinshou)
+  await login.locator('#password').fill('demo123')
+  await login.locator('#login').tap()
+  await expect(page.getByRole('heading', { name: '我的店铺' })).toBeVisible()
+  await page.locator('#defaultTab').tap()
+  await expect(feed.getByText('添加关注的商家或者发布我的第一个商品、动态！')).toBeVisible()
+
+  const fensiUserId = await page.evaluate(() => localStorage.userId)
+  const signedIn = { dt: 'dtUserLogin_0329', userMobile: PHONES.yipin, userPwd: 'demo123', login_os: '', login_ver: '' }
+  const { userId, userToken } = await ask(page, 'at_0217', signedIn)
+  await ask(page, 'at_new', { dt: 'opYanZheng', fensiUserId, userId, userToken, dw: 'tong_guo' })
+  await pullDown(page)
+  await expect(feed.getByRole('article').first()).toBeVisible()
 })
 
 test('the tab that was tapped last is the one that shows, whichever answer comes last', async ({ signIn }) => {
@@ -217,6 +256,9 @@ test('a pull-down brings what is new; without a network the cards stay', async (
   await pullDown(page)
   await expect(page.getByText('网络好像连不上了,重新试一下...')).toBeVisible()
   await expect(first).toBeVisible()
+  // A tab without its items is not the one that is shown.
+  await feed.getByRole('button', { name: '商品', exact: true }).tap()
+  await expect(feed.locator('nav [aria-current=true]')).toHaveText('全部')
   await context.setOffline(false)
   await onCommand(page, LIST, async (route) => {
     const reply = await (await route.fetch()).json()
@@ -224,6 +266,27 @@ test('a pull-down brings what is new; without a network the cards stay', async (
   })
   await pullDown(page)
   await expect(first).toContainText('刚刚上新')
+})
+
+test('an item goes though the answer to its deletion got lost', async ({ signIn }) => {
+  const page = await signIn('nanhu')
+  const card = page.locator('[data-screen=tab-dianpu]').getByRole('article').first()
+  const id = (await card.getAttribute('id'))!
+  const remove = async () => {
+    await page.locator(`#${id}`).getByRole('button', { name: '删除' }).tap()
+    await page.getByRole('button', { name: /^确定删除/ }).tap()
+  }
+  await onCommand(page, 'doDelIt', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  await remove()
+  await expect(page.getByText('网络连接故障')).toBeVisible()
+  await expect(page.locator(`#${id}`)).toHaveCount(1)
+  await page.unrouteAll()
+  await remove()
+  await expect(page.getByText('删除成功')).toBeVisible()
+  await expect(page.locator(`#${id}`)).toHaveCount(0)
 })
 
 test('after an edit the whole card is new, and the others stay', async ({ signIn }) => {

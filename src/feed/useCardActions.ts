@@ -69,9 +69,19 @@ export function useCardActions(
     const dwx = order()
     if (!(await confirmsRemoval(DELETES[kindOf(item)] ?? '确定删除?'))) return
     const failed = '网络连接故障, 重新试一下2'
-    if (!(await send('doDelIt', { spId: item.sp_id, dwx }, { refused: NOT_DONE, failed }))) return
+    const reply = await send('doDelIt', { spId: item.sp_id, dwx }, { ok: false, failed })
+    if (!reply) return
+    // The answer to an earlier deletion may have got lost.
+    const isGone = String(reply.code) === '0000' || !(await isThere(item))
+    if (!isGone) return toast(NOT_DONE)
     change(item.sp_id, () => undefined)
     toast('删除成功')
+  }
+
+  /** Without an answer an item counts as there. */
+  async function isThere({ sp_id }: SpRecord) {
+    const reply = await send('getSpSingleLine_0321', { spId: sp_id }, { ok: false, failed: false })
+    return !reply || Boolean(reply.sp0)
   }
 
   async function removeForward({ sp_id, zf_id }: SpRecord) {

@@ -141,9 +141,19 @@ export function useItemList(options: ItemListOptions) {
     turnTo({ order, kind })
   }
 
-  function choose(value: ItemTab['value']) {
+  async function choose(value: ItemTab['value']) {
     select(value)
-    return reload()
+    await reload()
+    if (list.state.value === 'failed') holdOn()
+  }
+
+  /** Where no answer came, the items before are still there: so are their tab and their search. */
+  function holdOn() {
+    const before = list.answered.value
+    if (!before) return
+    select(tabs.find(({ kind }) => kind === before.kind)!.value)
+    const { order, search, category } = before
+    turnTo({ order, search, category })
   }
 
   const emptyTip = () => {

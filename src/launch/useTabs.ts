@@ -25,8 +25,8 @@ export function useTabs({ publish }: { publish: () => void }) {
   const shown = ref<string>()
   const active = computed(() => tabs.find((tab) => tab.page === shown.value))
   const isTapped = ref(false)
-  /** The shop loads anew on its first tap after the start and after each login. */
-  let shopIsStale = true
+  /** Tabs that start anew on their next tap: the shop after the start, all of them for another user. */
+  const stale = new Set([SHOP])
 
   function create(page: string, args: Command) {
     return screens.create({ id: page, page, args, style: TAB_STYLE, parent: screen })
@@ -54,11 +54,9 @@ export function useTabs({ publish }: { publish: () => void }) {
     }
 
     if (tab.page === SHOP && shown.value === SHOP && publishes) publish()
-    if (tab.again && (existing || tab.againAtOnce)) target.fire(tab.again())
-    if (tab.page === SHOP && shopIsStale) {
-      shopIsStale = false
-      if (existing) target.fire({ dt: 'refreshNowInit' })
-    }
+    const isStale = stale.delete(tab.page)
+    if (existing && isStale) existing.fire(tab.created())
+    if (tab.again && ((existing && !isStale) || tab.againAtOnce)) target.fire(tab.again())
     if (tab.page === shown.value) return
     target.show('none')
     if (shown.value) screens.find(shown.value)?.hide()
@@ -71,8 +69,9 @@ export function useTabs({ publish }: { publish: () => void }) {
       options,
     )
 
-  function reloadShop(options: { publishes: boolean }) {
-    shopIsStale = true
+  /** Somebody has signed in: they see their shop. */
+  function startAnew(options: { publishes: boolean }) {
+    for (const { page } of tabs) stale.add(page)
     tapPage(SHOP, options)
   }
 
@@ -100,5 +99,5 @@ export function useTabs({ publish }: { publish: () => void }) {
     if (reply) badges.has_daishenhe_mark = Number(reply.guan_zhu_sums) > 0
   }
 
-  return { active, isTapped, build, tap, tapPage, reloadShop, checkOrders, checkFollowers }
+  return { active, isTapped, build, tap, tapPage, startAnew, checkOrders, checkFollowers }
 }

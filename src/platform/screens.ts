@@ -17,6 +17,8 @@ export interface ScreenStyle {
   width?: number | string
   height?: number | string
   background?: string
+  /** "none": touches go through it to what lies below. */
+  pointerEvents?: 'none'
 }
 
 type ScreenEvent = 'loaded' | 'close' | 'maskclick'

@@ -59,6 +59,21 @@ test('after items have gone, the ones that moved up into their page are fetched,
   expect(shown()).toBe('acdef')
 })
 
+test('nothing is missed when an item goes while the next page is on its way', async () => {
+  const { list, requests, shown } = listOf()
+  list.reload()
+  await requests[0]!.answer('abc')
+  list.more()
+  list.update((letter) => (letter === 'b' ? undefined : letter))
+  // The server let it go before it looked for the second page, whose first item stands on the first one now.
+  await requests[1]!.answer('ef')
+  expect(requests[2]!.page).toBe(0)
+  await requests[2]!.answer('acd')
+  list.more()
+  await requests[3]!.answer('ef')
+  expect(shown()).toBe('acdef')
+})
+
 test('an answer to an older question is dropped', async () => {
   let question = 'all'
   const { list, requests, shown } = listOf(() => question)

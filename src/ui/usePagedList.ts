@@ -32,7 +32,8 @@ export function usePagedList<Item, Question = null>({
   /** Counts the times that the list began anew. */
   const version = ref(0)
 
-  let answered: string | undefined
+  /** The question that the shown items answer. */
+  const answered = shallowRef<Question>()
   let next = 0
   let run = new AbortController()
 
@@ -62,7 +63,7 @@ export function usePagedList<Item, Question = null>({
       state.value = 'failed'
       return false
     }
-    answered = JSON.stringify(asked)
+    answered.value = asked
     next = 1
     items.value = withNew([], found)
     version.value++
@@ -74,7 +75,7 @@ export function usePagedList<Item, Question = null>({
   async function more() {
     if (state.value !== 'open' && state.value !== 'failed') return
     const asked = question()
-    if (hasOnePage || JSON.stringify(asked) !== answered) return void (await reload())
+    if (hasOnePage || JSON.stringify(asked) !== JSON.stringify(answered.value)) return void (await reload())
     const signal = begin('adding')
     const found = await load(asked, next, signal)
     if (signal.aborted) return
@@ -90,21 +91,27 @@ export function usePagedList<Item, Question = null>({
   /** Puts in each item's place what `change` makes of it. One that it makes nothing of goes. */
   function update(change: (item: Item) => Item | undefined) {
     const kept = items.value.map(change).filter((item) => item !== undefined)
-    // The server's later pages move up as well: the ones before them are asked for again, so that nothing is missed.
-    next = Math.max(0, next - (items.value.length - kept.length))
+    const gone = items.value.length - kept.length
     items.value = kept
+    if (!gone) return
+    // The server's later pages move up as well: the ones before them are asked for again, so that nothing is missed.
+    next = Math.max(0, next - gone)
+    if (state.value === 'adding') {
+      state.value = 'open'
+      more()
+    }
     if (!kept.length && state.value === 'ended') state.value = 'empty'
   }
 
   /** Forgets everything, also what was asked for. */
   function clear() {
     run.abort()
-    answered = undefined
+    answered.value = undefined
     items.value = []
     state.value = 'new'
   }
 
-  return { items, state, version, keyOf, reload, more, update, clear }
+  return { items, state, version, answered, keyOf, reload, more, update, clear }
 }
 
 export type PagedList<Item> = ReturnType<typeof usePagedList<Item, unknown>>
