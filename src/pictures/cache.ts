@@ -4,6 +4,7 @@ import type { Queue } from '@/platform/inTurn'
 import { isPicture } from '@/platform/pictures'
 import { fetchFile } from '@/platform/transfer'
 import { isEmptyString } from '@/platform/values'
+import { pictureType } from './kinds'
 
 /** Fetched pictures stay on the phone under a name made of their address, for every screen and every start. */
 export const cachePath = (address: string, ending = '.jpg') => `_downloads/image/${md5(address)}${ending}`
@@ -18,12 +19,24 @@ interface Fetching {
 
 const atOnce: Queue = (work) => work()
 
+/** Fetches a picture, and nothing that answers in its place: another network's login page, an error text. */
+export async function fetchRemote(address: string, signal?: AbortSignal): Promise<Blob> {
+  const content = await fetchFile(address, { signal })
+  const type = await pictureType(content)
+  if (!type) throw new Error('not a picture')
+  return content.slice(0, content.size, type)
+}
+
+/** Fetches a picture into its place. What stood there stays until the new one is whole. */
+export const fetchInto = async (path: string, address: string, signal?: AbortSignal): Promise<File> =>
+  files.write(path, await fetchRemote(address, signal))
+
 /** Gives the kept file, or fetches it. */
 export async function fetchOnce(
   address: string,
   { signal, path = cachePath(address), queue = atOnce }: Fetching = {},
 ): Promise<File> {
-  return (await files.read(path)) ?? files.write(path, await queue(() => fetchFile(address, { signal })))
+  return (await files.read(path)) ?? files.write(path, await queue(() => fetchRemote(address, signal)))
 }
 
 /** The storage service's JPEG of a picture. The old query goes on behind it: it may draw the watermark. */
@@ -40,7 +53,7 @@ export async function fetchPicture(address: string, options?: Omit<Fetching, 'pa
     const file = await fetchOnce(candidate, options)
     if (await isPicture(file)) return file
   }
-  // Whatever answered in the server's place must not stay.
+  // What is broken must not stay.
   await Promise.all(candidates.map((candidate) => files.remove(cachePath(candidate))))
   throw new Error('no readable picture')
 }

@@ -11,7 +11,7 @@ vi.mock('@/platform/files', () => ({
 }))
 
 const ADDRESS = 'http://pictures/1.jpg'
-const PICTURE = 'a picture'
+const PICTURE = 'GIF89a'
 let requests: string[]
 
 /** A server that shows the picture, and one that then also hands out its file. */

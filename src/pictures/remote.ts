@@ -3,9 +3,8 @@ import { files } from '@/platform/files'
 import { showLogs } from '@/platform/log'
 import { isPicture } from '@/platform/pictures'
 import { store } from '@/platform/store'
-import { download } from '@/platform/transfer'
 import { get_G_picurl } from '@/server/settings'
-import { cachePath } from './cache'
+import { cachePath, fetchInto } from './cache'
 
 /** A picture as the server names it: by its whole address, or by a name that stands under the picture base. */
 export const pictureAddress = (name: string) => (/^https?:/i.test(name) ? name : `${get_G_picurl()}/${name}`)
@@ -18,7 +17,7 @@ export async function lazyloadX(address: string): Promise<string | undefined> {
   const cached = await files.read(cachePath(address))
   if (cached && (await isPicture(cached))) return URL.createObjectURL(cached)
   if (!(await loads(address))) return
-  download(address, cachePath(address)).catch((error: Error) => showLogs(`下载失败,${error.message}`))
+  fetchInto(cachePath(address), address).catch((error: Error) => showLogs(`下载失败,${error.message}`))
   return address
 }
 
@@ -42,7 +41,7 @@ export const deleteOldTx = () => files.remove(AVATAR)
 /** Fetches the user's avatar anew and gives what `showPicTX` gives. */
 export async function createDownloadPic() {
   await deleteOldTx()
-  await download(pictureAddress(store.get('user_tx') ?? ''), AVATAR).catch((error: Error) =>
+  await fetchInto(AVATAR, pictureAddress(store.get('user_tx') ?? '')).catch((error: Error) =>
     showLogs(`Download failed: ${error.message}`),
   )
   return showPicTX()
@@ -60,4 +59,4 @@ export async function showPicXbase64(): Promise<string | undefined> {
 }
 
 /** Fetches a picture that a share hands on. */
-export const createDownloadPic_tmpshare = (address: string) => download(address, '_doc/tmp_share.jpg')
+export const createDownloadPic_tmpshare = (address: string) => fetchInto('_doc/tmp_share.jpg', address)

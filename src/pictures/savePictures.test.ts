@@ -15,7 +15,7 @@ vi.mock('@/platform/files', () => ({
     remove: async (path: string) => kept.delete(path),
   },
 }))
-vi.mock('@/platform/pictures', () => ({ isPicture: async (file: File) => (await file.text()).startsWith('jpeg') }))
+vi.mock('@/platform/pictures', () => ({ isPicture: async (file: File) => (await file.text()).startsWith('GIF') }))
 vi.mock('@/platform/gallery', () => ({
   openAlbum: () => ({ add: async (file: File) => saved.push(await file.text()), close: async () => true }),
 }))
@@ -33,16 +33,16 @@ beforeEach(() => {
 })
 
 test('a picture is fetched once', async () => {
-  server = { 'http://s/a?w': 'jpeg a' }
+  server = { 'http://s/a?w': 'GIF8 a' }
   await fetchPicture('http://s/a?w')
-  expect(await (await fetchPicture('http://s/a?w')).text()).toBe('jpeg a')
+  expect(await (await fetchPicture('http://s/a?w')).text()).toBe('GIF8 a')
   expect(asked).toEqual(['http://s/a?w'])
 })
 
 test('what the browser cannot read comes as JPEG, with its watermark', async () => {
   const rendition = 'http://s/a?imageView2/3/w/2000/h/2000/format/jpg/q/100|w'
-  server = { 'http://s/a?w': 'heic', [rendition]: 'jpeg a' }
-  expect(await (await fetchPicture('http://s/a?w')).text()).toBe('jpeg a')
+  server = { 'http://s/a?w': '1234ftypheic', [rendition]: 'GIF8 a' }
+  expect(await (await fetchPicture('http://s/a?w')).text()).toBe('GIF8 a')
   expect(jpegRendition('http://s/a')).toBe('http://s/a?imageView2/3/w/2000/h/2000/format/jpg/q/100')
   expect(jpegRendition('http://s/a?NaN')).toBe(jpegRendition('http://s/a'))
 })
@@ -61,13 +61,13 @@ test('a failed picture leaves nothing, and neither does a page that answers in i
 })
 
 test('saving goes on past a failure, keeps the numbers, and tells what is missing', async () => {
-  server = { 'http://s/1': 'jpeg 1', 'http://s/4': 'jpeg 4' }
+  server = { 'http://s/1': 'GIF8 1', 'http://s/3': '<html>Log in', 'http://s/4': 'GIF8 4' }
   const told: string[] = []
   const lost = await savePictures(['http://s/1', '', 'http://s/3', 'http://s/4', ''], {
     tell: (title) => told.push(title),
   })
   expect(lost).toEqual([3])
   expect(told).toEqual(['图片 1 已保存至相册', '图片 3 保存至相册失败', '图片 4 已保存至相册'])
-  expect(saved).toEqual(['jpeg 1', 'jpeg 4'])
+  expect(saved).toEqual(['GIF8 1', 'GIF8 4'])
   expect(kept.has(cachePath('http://s/1'))).toBe(false)
 })

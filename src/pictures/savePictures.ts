@@ -2,7 +2,7 @@ import { md5 } from 'js-md5'
 import { confirm, waiting } from '@/platform/dialogs'
 import { openAlbum } from '@/platform/gallery'
 import { inTurn } from '@/platform/inTurn'
-import { fetchFile } from '@/platform/transfer'
+import { fetchRemote } from './cache'
 
 interface Saving {
   signal?: AbortSignal
@@ -39,8 +39,10 @@ export async function savePictures(
   return (await album.close()) ? [...lost] : all
 }
 
-const fetchAnew = async (address: string, signal?: AbortSignal) =>
-  new File([await fetchFile(address, { signal })], `${md5(address)}.jpg`)
+async function fetchAnew(address: string, signal?: AbortSignal) {
+  const content = await fetchRemote(address, signal)
+  return new File([content], `${md5(address)}.jpg`, { type: content.type })
+}
 
 interface Waited extends Saving {
   title: string
