@@ -1,13 +1,9 @@
 import type { Page, Route } from '@playwright/test'
-import { expect, PHONES, test } from './fixtures'
+import { expect, PHONES, standInForPictures, test } from './fixtures'
 import { openPage, tellPage } from './openPage'
 import { fingersOn } from './touch'
 
-/** The server's own pictures are drawn when they are first asked for: nothing that these tests should wait for. */
-const PICTURE = Buffer.from('R0lGODlhAQABAIAAAMLCwgAAACH5BAAAAAAALAAAAAABAAEAAAICRAEAOw==', 'base64')
-test.beforeEach(({ page }) =>
-  page.route('**/ruv/file/**', (route) => route.fulfill({ contentType: 'image/gif', body: PICTURE })),
-)
+test.beforeEach(({ page }) => standInForPictures(page))
 
 const LIST = 'getXinKuanFromAuser_ALL_GUANZHU'
 

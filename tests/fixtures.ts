@@ -16,6 +16,12 @@ export const PHONES = {
   xinshou: '13800000004',
 } as const
 
+const PICTURE = Buffer.from('R0lGODlhAQABAIAAAMLCwgAAACH5BAAAAAAALAAAAAABAAEAAAICRAEAOw==', 'base64')
+
+/** The server's own pictures are drawn when they are first asked for: nothing that most tests should wait for. */
+export const standInForPictures = (page: Page) =>
+  page.route('**/ruv/file/**', (route) => route.fulfill({ contentType: 'image/gif', body: PICTURE }))
+
 interface Fixtures {
   /** Address of a local server with fresh demo data, of this test alone. */
   server: string

@@ -1,7 +1,9 @@
 import type { Request } from '@playwright/test'
-import { expect, PHONES, test } from './fixtures'
+import { expect, PHONES, standInForPictures, test } from './fixtures'
 
 const header = 'header.title-bar'
+
+test.beforeEach(({ page }) => standInForPictures(page))
 
 test('sign in, then all five tabs', async ({ page }) => {
   await page.goto('/')

@@ -100,7 +100,7 @@ export function usePagedList<Item, Question = null>({
       state.value = 'open'
       more()
     }
-    if (!kept.length && state.value === 'ended') state.value = 'empty'
+    if (!kept.length && (state.value === 'ended' || state.value === 'whole')) state.value = 'empty'
   }
 
   /** Forgets everything, also what was asked for. */
