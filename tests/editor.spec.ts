@@ -10,7 +10,9 @@ const picture = (name: string, background: string) =>
 
 /** Chooses pictures in the phone's gallery, for the button that asks for them. */
 async function choosePictures(page: Page, count: number, button: string) {
-  const files = await Promise.all(Array.from({ length: count }, (_, at) => picture(`${at}.jpg`, `rgb(${at * 25},90,40)`)))
+  const files = await Promise.all(
+    Array.from({ length: count }, (_, at) => picture(`${at}.jpg`, `rgb(${at * 25},90,40)`)),
+  )
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: button }).tap()
   await page.getByRole('button', { name: '从相册中选择' }).tap()

@@ -25,8 +25,8 @@ export const standInForPictures = (page: Page) =>
 interface Fixtures {
   /** Address of a local server with fresh demo data, of this test alone. */
   server: string
-  /** Opens the client signed in as that demo user, on the shop tab. */
-  signIn: (who: keyof typeof PHONES) => Promise<Page>
+  /** Opens the client signed in as that demo user, on the shop tab; on another phone where one is given. */
+  signIn: (who: keyof typeof PHONES, phone?: Page) => Promise<Page>
 }
 
 export const test = base.extend<Fixtures>({
@@ -42,8 +42,8 @@ export const test = base.extend<Fixtures>({
   baseURL: async ({ server }, use) => use(server),
 
   signIn: async ({ page, server }, use) => {
-    await use(async (who) => {
-      const reply = await page.request.post(`${server}/ruv/at_0217.php`, {
+    await use(async (who, phone = page) => {
+      const reply = await phone.request.post(`${server}/ruv/at_0217.php`, {
         form: {
           userMobile: PHONES[who],
           userPwd: 'demo123',
@@ -53,13 +53,13 @@ export const test = base.extend<Fixtures>({
         },
       })
       const session = await reply.json()
-      await page.addInitScript((record) => {
+      await phone.addInitScript((record) => {
         if (localStorage.getItem('userToken')) return
         for (const [key, value] of Object.entries(record)) localStorage.setItem(key, String(value))
       }, session)
-      await page.goto('/')
-      await expect(page.getByRole('heading', { name: '我的店铺' })).toBeVisible()
-      return page
+      await phone.goto('/')
+      await expect(phone.getByRole('heading', { name: '我的店铺' })).toBeVisible()
+      return phone
     })
   },
 })

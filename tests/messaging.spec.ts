@@ -1,3 +1,4 @@
+import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 import { openPage } from './openPage'
 import { fingersOn } from './touch'
@@ -48,4 +49,106 @@ test('what the service has written counts as read once it was listed', async ({ 
   await expect(page.getByText('NEW')).toHaveCount(1)
   await page.goBack()
   await expect(news).not.toContainText('...')
+})
+
+/** Opens the chat with that user from the list of conversations. */
+async function openChat(page: Page, name: string) {
+  await openPage(page, 'tab-xiaoxi_', 'refreshNowInit', {}, 'tab-xiaoxi_')
+  await page.getByRole('button', { name }).tap()
+  await expect(page.getByRole('heading', { name: `与 ${name} 对话` })).toBeVisible()
+  return page.locator('[data-screen=tab-xiaoxi-im___]')
+}
+
+const texts = (chat: Locator) => chat.locator('.str')
+
+async function say(chat: Locator, text: string) {
+  await chat.getByLabel('消息').fill(text)
+  await chat.getByRole('button', { name: '发送' }).tap()
+}
+
+test('two users talk: each message arrives at once, in order and only once, also after the network was away', async ({
+  signIn,
+  browser,
+}) => {
+  const buyer = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
+  const sellersPhone = await browser.newPage()
+  const seller = await openChat(await signIn('yipin', sellersPhone), '转转小店')
+  const before = await texts(buyer).allTextContents()
+  expect(before).toHaveLength(3)
+
+  await say(buyer, '还有红色吗？\n<b>急</b>')
+  await say(buyer, '要两件')
+  await expect(texts(seller)).toHaveText([...before, '还有红色吗？\n<b>急</b>', '要两件'])
+
+  // What goes wrong says so, and the text is there for another try.
+  await sellersPhone.context().setOffline(true)
+  await say(seller, '有的')
+  await expect(seller.getByText('发送失败')).toBeVisible()
+  await expect(seller.getByLabel('消息')).toHaveValue('有的')
+  await say(buyer, '在吗')
+  await sellersPhone.context().setOffline(false)
+  await expect(texts(seller).last()).toHaveText('在吗')
+  await seller.getByRole('button', { name: '发送' }).tap()
+  await expect(texts(buyer)).toHaveText([...before, '还有红色吗？\n<b>急</b>', '要两件', '在吗', '有的'])
+
+  // Whoever sends and leaves has sent.
+  await say(seller, '明天发货')
+  await sellersPhone.goBack()
+  await expect(texts(buyer).last()).toHaveText('明天发货')
+  await expect(sellersPhone.getByRole('button', { name: '转转小店' })).toContainText('明天发货')
+})
+
+test('older messages come in above while the user scrolls, and stay in order', async ({ signIn, page }) => {
+  await signIn('zhuanzhuan')
+  const sent = await page.evaluate(async () => {
+    const fields = {
+      senderUserId: localStorage.userId,
+      userToken: localStorage.userToken,
+      toUserId: '1',
+      wode_im_id: '1',
+    }
+    const texts = Array.from({ length: 45 }, (_, index) => `第 ${index + 1} 条`)
+    for (const msg_content of texts) {
+      const body = new URLSearchParams({ dt: 'sendMsg__0129', ...fields, msg_type: '1', msg_content })
+      await fetch('/ruv/at_xiaoxi.php', { method: 'POST', body })
+    }
+    return texts
+  })
+  const chat = await openChat(page, '衣品工厂店')
+  await expect(texts(chat).last()).toBeInViewport()
+  await expect(texts(chat).last()).toHaveText(sent.at(-1)!)
+
+  const seen = new Set<string>()
+  const log = chat.getByRole('log')
+  await expect(async () => {
+    for (const text of await texts(chat).allTextContents()) seen.add(text)
+    await log.evaluate((list) => list.scrollBy(0, -300))
+    expect(seen).toContain('欢迎关注！每天上午十点上新')
+  }).toPass()
+  expect([...seen]).toHaveLength(sent.length + 3)
+  await log.evaluate((list) => list.scrollTo(0, 0))
+  await chat.getByRole('button', { name: '查看更多历史消息' }).tap()
+  await expect(page.getByText('已无更多消息了')).toBeVisible()
+  await expect(texts(chat).first()).toHaveText('欢迎关注！每天上午十点上新')
+  await expect(texts(chat).nth(4)).toHaveText('第 2 条')
+})
+
+test('nobody writes to a user who is no contact, and the text is not lost', async ({ signIn, page }) => {
+  await page.route('**/ruv/at_tongxunlu.php', (route) =>
+    route.request().postData()?.includes('check_is_guanZhu')
+      ? route.fulfill({ json: { code: '017', isGuanzhu: 'no' } })
+      : route.fallback(),
+  )
+  await signIn('zhuanzhuan')
+  await openPage(page, 'tab-xiaoxi-im', 'refreshIm', {
+    imUserId: '1',
+    imUserNickname: '衣品工厂店',
+    imUserTx: '',
+    wode_im_id: '1',
+    last_refresh_detail_id: '0',
+  })
+  await say(page.locator('[data-screen=opened]'), '你好')
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(page.getByLabel('消息')).toHaveValue('你好')
+  await expect(page.locator('.str')).toHaveCount(0)
 })

@@ -2,12 +2,12 @@ import { computed, shallowRef } from 'vue'
 import { gotoLogin } from '@/account/gotoLogin'
 import { check_if_logined } from '@/account/session'
 import { openShop } from '@/people/openers'
-import { copyText } from '@/platform/clipboard'
 import { actionSheet, shown, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import { isOwn, kindOf } from '@/server/items'
 import type { Id, SpRecord } from '@/server/records'
 import { useSend } from '@/server/send'
+import { askToCopy } from '@/ui/askToCopy'
 import type { CardAct } from './cardButtons'
 import { feedRows, type MoreAct, type MoreRow, type Place, rowFor } from './moreSheet'
 import { openOrderForm, viewPictures, writeToOwner } from './openings'
@@ -98,11 +98,6 @@ export function useCardActions(
   }
 
   /** `text`: as the card shows it. */
-  async function copyFromCard(text: string) {
-    if ((await actionSheet(['确定'], { title: '复制文字内容到剪贴板？', signal })) !== 0) return
-    if (await copyText(text)) toast('文字内容已复制到剪贴板')
-  }
-
   const moreActs: Record<MoreAct, Act> = {
     order: openOrderForm,
     message: writeToOwner,
@@ -148,5 +143,5 @@ export function useCardActions(
     }
   }
 
-  return { act, busy, copyFromCard }
+  return { act, busy, copyFromCard: (text: string) => askToCopy(text, signal) }
 }

@@ -22,7 +22,7 @@ import {
   zipCompressQuality,
 } from './sizes'
 
-/** For a picture that is taken along with a forward. */
+/** For a picture that goes along with a forward, or in a chat. */
 export const forwardPasses = (): Pass[] => [
   {
     size: (picture) => scaled(picture, scaleTo(picture, newWH___W())),

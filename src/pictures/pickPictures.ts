@@ -14,6 +14,10 @@ interface Picking {
   signal?: AbortSignal
 }
 
+/** Says why a picture could not be prepared. */
+export const tellUnprepared = async (picture: File) =>
+  toast((await isPicture(picture)) ? '图片太大了，请选择小一点的图片' : '图片读取失败, 换一张试试吧')
+
 /** Asks for pictures from the camera or the gallery. Each comes as soon as it is prepared, and only then the next begins. */
 export async function* pickPictures({
   room,
@@ -34,7 +38,7 @@ export async function* pickPictures({
       yield await preparePicture(picture, passes(picture), signal)
     } catch {
       if (signal?.aborted) return
-      return toast((await isPicture(picture)) ? '图片太大了，请选择小一点的图片' : '图片读取失败, 换一张试试吧')
+      return tellUnprepared(picture)
     } finally {
       wait.close()
     }

@@ -40,3 +40,22 @@ export function openQueue(): Queue {
     return own
   }
 }
+
+/**
+ * Lets work run once at a time. Whoever calls while it runs gets one more run after it, since what they have heard of may
+ * have come too late for the first.
+ */
+export function onceMore(work: () => Promise<unknown>): () => Promise<void> {
+  let running: Promise<void> | undefined
+  let isWanted = false
+  async function run() {
+    while (isWanted) {
+      isWanted = false
+      await work()
+    }
+  }
+  return () => {
+    isWanted = true
+    return (running ??= run().finally(() => (running = undefined)))
+  }
+}

@@ -13,6 +13,11 @@ export const get_G_txurl = () => `${SERVER_BASE}/ruv`
 export const get_G_picurl = get_G_txurl
 export const get_G_7_host_url = () => env.VITE_STORAGE_UPLOAD_URL ?? ''
 export const get_G_7_pic_url = () => env.VITE_STORAGE_PICTURE_URL ?? ''
+/** Where chats hear of new messages at once. */
+export const get_push_url = () => env.VITE_PUSH_URL || SERVER_BASE
+/** A service that makes voices playable on iPhones, and its key. This client's own voices don't need one. */
+export const get_voice_url = () => env.VITE_VOICE_URL ?? ''
+export const get_voice_key = () => env.VITE_VOICE_KEY ?? ''
 export const getG_rongCloud_appkey = () => env.VITE_PUSH_APP_KEY ?? ''
 export const getG_rongCloud_appsecret = () => env.VITE_PUSH_APP_SECRET ?? ''
 export const getGtimeout = () => 60_000

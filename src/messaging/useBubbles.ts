@@ -1,0 +1,29 @@
+import { shallowRef } from 'vue'
+import type { Bubble } from './bubbles'
+
+const isNumbered = ({ id }: Bubble) => Number.isInteger(id)
+
+/** All that a chat shows: each message once, in the order of their numbers. */
+export function useBubbles() {
+  const bubbles = shallowRef<Bubble[]>([])
+
+  /** Adds what isn't shown so far, and brings every message to its place. */
+  function arrange(found: Bubble[] = []) {
+    const known = new Set<string>()
+    const isNew = ({ id, type }: Bubble) => !known.has(`${id} ${type}`) && known.add(`${id} ${type}`)
+    bubbles.value = [...bubbles.value, ...found]
+      .sort((one, other) => one.id - other.id || 0)
+      .filter((bubble) => !isNumbered(bubble) || isNew(bubble))
+  }
+
+  /** A message that never got a number stays under the ones that were there. */
+  function settle(bubble: Bubble) {
+    if (!isNumbered(bubble)) bubble.id = (bubbles.value.findLast(isNumbered)?.id ?? 0) + 0.5
+    arrange()
+  }
+
+  const remove = ({ currentId }: Bubble) =>
+    (bubbles.value = bubbles.value.filter((bubble) => bubble.currentId !== currentId))
+
+  return { bubbles, arrange, settle, remove }
+}

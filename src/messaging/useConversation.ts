@@ -1,0 +1,159 @@
+import { nextTick, onScopeDispose, ref } from 'vue'
+import { useEventListener, useIntervalFn } from '@vueuse/core'
+import { tellPage } from '@/openPage'
+import type { CommandsOf } from '@/pages'
+import { onceMore } from '@/platform/inTurn'
+import { openPush } from '@/platform/push'
+import { useScreen } from '@/platform/screens'
+import { store } from '@/platform/store'
+import { type Id, type ImListReply, type ImRecord, recordsOf } from '@/server/records'
+import { send } from '@/server/send'
+import { get_push_url } from '@/server/settings'
+import { oneAtATime } from '@/ui/oneAtATime'
+import { bubblesOf, spacedTimes } from './bubbles'
+import { useBubbles } from './useBubbles'
+
+export type Peer = CommandsOf<'tab-xiaoxi-im'>['refreshIm']
+
+/** How often a chat asks by itself. It waits for no answer any longer than that. */
+const PERIOD = 15_000
+
+/** One conversation, from its opening until the user leaves it. */
+export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }: Peer) {
+  const life = new AbortController()
+  onScopeDispose(() => life.abort())
+  const signal = AbortSignal.any([useScreen().signal, life.signal])
+
+  const userId = String(store.get('userId'))
+  const messages = useBubbles()
+  /** Whether the server lets the user write to the other one; nothing before it has said. */
+  const isimok = ref<'yes' | 'no'>()
+  const state = ref<'loading' | 'loaded' | 'failed'>('loading')
+  /** The oldest message that was loaded, and whether there are none before it. */
+  const oldest = ref<Id>()
+  const isWhole = ref(false)
+  /** While older messages are put in above the others. */
+  const growsUp = ref(false)
+
+  /** What was fetched so far: the next messages are asked for after it. */
+  let newest = Number(last_refresh_detail_id)
+  let push: ReturnType<typeof openPush> | undefined
+  let g_toUser = ''
+  let isFirstTry = true
+
+  /** Gets what is missing: the permission, the push line, the newest messages, then whatever has come since. */
+  const refresh = onceMore(async () => {
+    if (!isimok.value) await check()
+    if (isimok.value === 'no') return
+    if (isimok.value) await Promise.all([push ?? connect(), state.value === 'loaded' ? fetchNew() : loadNewest()])
+    if (state.value === 'loading') state.value = 'failed'
+    isFirstTry = false
+  })
+
+  async function check() {
+    const failed = isFirstTry && '网络连接故障, 重新试一下'
+    const reply = await send('check_is_guanZhu', { isGzUserId: imUserId }, { refused: false, failed, signal })
+    if (!reply) return
+    isimok.value = reply.isGuanzhu === 'yes' ? 'yes' : 'no'
+    if (isimok.value === 'yes') markRead()
+  }
+
+  /** The line stays open until the last message is sent, though the user may have left. */
+  const line = new AbortController()
+  let sendings: Promise<unknown> = Promise.resolve()
+
+  async function connect() {
+    const failed = isFirstTry && '网络连接故障, 重新试一下2'
+    const reply = await send('getImChat', { imUserId }, { refused: false, failed, signal })
+    if (!reply) return
+    g_toUser = reply.g_toUser
+    push = openPush(get_push_url(), { fromUser: reply.g_fromUser, onNews: refresh, signal: line.signal })
+  }
+
+  const markRead = () =>
+    send(
+      'setZeroWoDeIM__0129',
+      { userId: imUserId, imUserId: userId, id: wode_im_id },
+      { failed: '网络连接故障, 重新试一下2' },
+    )
+
+  const asked = () => ({ wode_im_id, senderUserId: imUserId, last_refresh_detail_id: newest })
+  const silently = () => ({ failed: false, signal: AbortSignal.any([signal, AbortSignal.timeout(PERIOD)]) }) as const
+  const moveOn = ({ lastImId }: ImListReply) => (newest = Math.max(newest, Number(lastImId) || 0))
+
+  /** The newest ten messages, and then the ten before the oldest. */
+  async function loadTen() {
+    const before_im_id = oldest.value ?? 'last10'
+    const reply = await send('getWoDeIMdetail_latest__0129', { ...asked(), before_im_id }, silently())
+    // An answer that doesn't even count them says nothing.
+    if (reply?.c === undefined) return
+    const records = recordsOf<ImRecord>(reply, 'im').reverse()
+    growsUp.value = oldest.value !== undefined
+    messages.arrange(bubblesOf(records, spacedTimes(records), userId))
+    oldest.value = records[0]?.id ?? oldest.value
+    isWhole.value = !records.length
+    await nextTick()
+    growsUp.value = false
+    return reply
+  }
+
+  async function loadNewest() {
+    const reply = await loadTen()
+    if (!reply) return
+    moveOn(reply)
+    state.value = 'loaded'
+  }
+
+  const [loadOlder, isLoadingOlder] = oneAtATime(loadTen)
+
+  async function fetchNew() {
+    const reply = await send('getWoDeIMdetail_OnlyIReceived__0129', asked(), silently())
+    if (!reply) return
+    moveOn(reply)
+    const records = recordsOf<ImRecord>(reply, 'im')
+    const times = records.map(({ msg_send_date }) => msg_send_date)
+    messages.arrange(bubblesOf(records, times, userId))
+  }
+
+  /** Goes on when the user leaves. The other one hears of the message as soon as it is sent. */
+  function deliver(sending: Promise<Id>) {
+    const delivery = sending.then((id) => push?.notify(g_toUser, String(id)))
+    sendings = Promise.allSettled([sendings, delivery])
+    return delivery
+  }
+
+  signal.addEventListener('abort', async () => {
+    tellPage('index1', 'autoReloadStart', {})
+    if (isimok.value === 'yes') await markRead()
+    tellPage('tab-xiaoxi_', 'refreshNow', {})
+    await sendings
+    line.abort()
+  })
+
+  refresh()
+  useIntervalFn(refresh, PERIOD)
+  useEventListener(window, 'online', refresh)
+
+  function retry() {
+    state.value = 'loading'
+    refresh()
+  }
+
+  return {
+    ...messages,
+    userId,
+    signal,
+    isimok,
+    state,
+    oldest,
+    isWhole,
+    growsUp,
+    isLoadingOlder,
+    refresh,
+    retry,
+    loadOlder,
+    deliver,
+  }
+}
+
+export type Conversation = ReturnType<typeof useConversation>

@@ -1,0 +1,38 @@
+import { shallowRef } from 'vue'
+import { md5 } from 'js-md5'
+import { cachePath, fetchOnce } from '@/pictures/cache'
+import { playVoice } from '@/platform/audio'
+import { files } from '@/platform/files'
+import { get_voice_key, get_voice_url, isIOS } from '@/server/settings'
+import type { Bubble } from './bubbles'
+
+/** Where a voice can be had in a form that this phone plays. */
+function playable(address: string) {
+  const isConverted = isIOS() && address.startsWith('http:') && get_voice_url() !== ''
+  return isConverted ? `${get_voice_url()}/?f=${md5(address)}&key=${get_voice_key()}&u=${address}` : address
+}
+
+/** Plays the voices of a chat, one at a time. */
+export function usePlayback(signal: AbortSignal) {
+  const playing = shallowRef<{ currentId: number }>()
+
+  async function play({ currentId, content }: Bubble) {
+    if (typeof content !== 'string') return
+    const playback = { currentId }
+    playing.value = playback
+    const address = playable(content)
+    const path = cachePath(address, `.${address.slice(-3).replace(/\W/g, '')}`)
+    // Some storages let a page play a file, but not fetch it.
+    const voice = content.startsWith('blob:') ? content : fetchOnce(address, { path, signal }).catch(() => address)
+    try {
+      await playVoice(voice, signal)
+    } catch {
+      // Something else has answered in the voice's place.
+      await files.remove(path)
+    } finally {
+      if (playing.value === playback) playing.value = undefined
+    }
+  }
+
+  return { playing, play }
+}

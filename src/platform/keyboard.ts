@@ -1,0 +1,20 @@
+import { type CSSProperties, shallowRef } from 'vue'
+import { useEventListener } from '@vueuse/core'
+
+/**
+ * The place that the keyboard leaves to a screen, as the style of the screen's root element. Most phones lay the keyboard
+ * over the page, and push the page up until the field is seen; this keeps all of the screen in view.
+ */
+export function usePlaceAboveKeyboard() {
+  const place = shallowRef<CSSProperties>({})
+
+  function measure() {
+    const { height, pageTop, scale } = window.visualViewport!
+    // Whoever has zoomed in sees a part, too.
+    const isCovered = scale < 1.01 && document.documentElement.clientHeight - height > 1
+    place.value = isCovered ? { height: `${height}px`, transform: `translateY(${pageTop}px)`, '--home-bar': '0px' } : {}
+  }
+
+  useEventListener(window.visualViewport, ['resize', 'scroll'], measure)
+  return place
+}
