@@ -3,6 +3,7 @@ import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { brotliCompressSync } from 'node:zlib'
 
 const root = fileURLToPath(new URL('..', import.meta.url))
 process.chdir(root)
@@ -44,7 +45,17 @@ export function buildClient() {
   if (!run(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn'])) {
     stop('The client could not be built.')
   }
+  packClient('build/client')
   writeFileSync('build/made-of', wanted)
+}
+
+/** As small as can be, once and for all: the server sends these in place of the files. */
+function packClient(folder) {
+  for (const entry of readdirSync(folder, { recursive: true })) {
+    const path = join(folder, String(entry))
+    if (/\.(html|js|css|svg|webmanifest|wasm)$/.test(path))
+      writeFileSync(`${path}.br`, brotliCompressSync(readFileSync(path)))
+  }
 }
 
 function digest(paths, more = '') {

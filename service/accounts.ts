@@ -2,7 +2,8 @@ import { randomInt, scryptSync, timingSafeEqual } from 'node:crypto'
 import type { Call } from './commands'
 import { refuse } from './commands'
 import type { Row } from './database'
-import { randomText, type Service } from './service'
+import { randomText } from './random'
+import type { Service } from './service'
 
 export function hashPassword(password: string): string {
   const salt = randomText()

@@ -1,7 +1,9 @@
+import compress from '@fastify/compress'
 import cors from '@fastify/cors'
 import formbody from '@fastify/formbody'
 import multipart from '@fastify/multipart'
 import fastify, { type FastifyRequest } from 'fastify'
+import { constants } from 'node:zlib'
 import { attributes } from './attributes'
 import { categories } from './categories'
 import { serveClient } from './client'
@@ -43,13 +45,17 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
     bodyLimit: LARGEST_UPLOAD,
     forceCloseConnections: true,
   })
-  app.addHook('onClose', async () => {
-    await service.pictures.finish()
-    service.store.close()
-  })
+  app.addHook('onClose', () => service.close())
   await app.register(cors)
+  // Pictures and the client's own files come packed already.
+  await app.register(compress, {
+    encodings: ['br', 'gzip'],
+    brotliOptions: { params: { [constants.BROTLI_PARAM_QUALITY]: 4 } },
+  })
   await app.register(formbody)
-  await app.register(multipart, { limits: { fileSize: LARGEST_UPLOAD, files: 1, fieldSize: LARGEST_UPLOAD } })
+  // An item may have hundreds of specification rows, of four fields each.
+  const limits = { fileSize: LARGEST_UPLOAD, files: 1, fieldSize: LARGEST_UPLOAD, fields: 10_000, parts: 10_001 }
+  await app.register(multipart, { limits })
 
   answerCommands(app, service, [
     frame,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { useServer } from './testServer'
+import { testServer } from './testServer'
 
-const { ask, login, upload } = useServer()
+const { ask, login, upload } = testServer()
 
 test('a merchant keeps specifications with their values; nobody else changes them', async () => {
   const { userToken } = await login('xinshou')

@@ -47,12 +47,14 @@ export function serveClient(app: FastifyInstance, folder: string) {
   })
 }
 
+/** The build has packed them well already; without that, quickly now. */
 async function pack(path: string): Promise<Packed | undefined> {
   const identity = await readFile(path).catch(() => undefined)
   if (!identity) return undefined
   if (!PACKABLE.has(extname(path))) return { br: identity, gzip: identity, identity }
+  const quickly = { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }
   const [br, gz] = await Promise.all([
-    promisify(brotliCompress)(identity, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+    readFile(`${path}.br`).catch(() => promisify(brotliCompress)(identity, quickly)),
     promisify(gzip)(identity),
   ])
   return { br, gzip: gz, identity }

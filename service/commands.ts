@@ -27,6 +27,10 @@ export const changed = (fields: Reply = {}): Reply => ({ code: '918', msg: '', .
 
 export const PAGE_SIZE = 20
 
+const LONGEST_TEXT = 10_000
+const LONGEST_SEARCH = 100
+const LARGEST_NUMBER = 2 ** 31 - 1
+
 /** Records as fields of the reply: `sp0`, `sp1` …, with their number in `c`. */
 export function list(prefix: string, records: unknown[]): Reply {
   return { c: records.length, ...Object.fromEntries(records.map((record, index) => [`${prefix}${index}`, record])) }
@@ -53,9 +57,15 @@ export class Call {
   }
 
   /** A field's text. A client sends what it doesn't have as "null". */
-  text(name: string): string {
+  text(name: string, longest = LONGEST_TEXT): string {
     const text = this.fields[name] ?? ''
+    if (text.length > longest) refuse(`输入的内容太长了，最多 ${longest} 个字`)
     return text === 'null' || text === 'undefined' ? '' : text
+  }
+
+  /** What somebody is looking for. */
+  search(name: string): string {
+    return this.text(name, LONGEST_SEARCH).trim()
   }
 
   has(name: string) {
@@ -64,7 +74,8 @@ export class Call {
 
   number(name: string): number {
     const number = Number(this.text(name) || 0)
-    return Number.isSafeInteger(number) ? number : 0
+    if (Math.abs(number) > LARGEST_NUMBER) refuse('数字太大了')
+    return Number.isInteger(number) ? number : 0
   }
 
   page(): number {

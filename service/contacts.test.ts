@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { useServer } from './testServer'
+import { testServer } from './testServer'
 
-const { ask, login } = useServer()
+const { ask, login } = testServer()
 
 const newcomer = 4
 const names = (reply: Record<string, { userNickName: string }>) =>
@@ -61,4 +61,11 @@ test('a merchant is found by number or handle, followed by key, and stands in th
   const some = await suppliers('鞋包')
   expect(names(some)).toEqual(['南湖鞋包批发'])
   expect(some.astr).not.toBe(all.astr)
+})
+
+test('an overlong search is refused, and the lists go on working', async () => {
+  const { userId, userToken } = await login('zhuanzhuan')
+  const find = (str: string) => ask('at_tongxunlu', { dt: 'getWode_guanZhu_0127', page: 0, str, userId, userToken })
+  expect(await find('%'.repeat(20_000))).toMatchObject({ code: '0001', msg: expect.stringContaining('太长') })
+  expect(await find('')).toMatchObject({ code: '017', c: 2 })
 })

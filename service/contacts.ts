@@ -55,7 +55,7 @@ interface Selection {
 function relations(call: Call, side: 'followed' | 'follower', owner: number, { in_force, isWhole }: Selection = {}) {
   const from = `from follows join users on users.id = ${side}
     where ${side === 'followed' ? 'follower' : 'followed'} = ? and nickname like ? escape '\\' and in_force in (?, ?)`
-  const values = [owner, containing(call.text('str')), in_force ?? 0, in_force ?? 1]
+  const values = [owner, containing(call.search('str')), in_force ?? 0, in_force ?? 1]
   const { sum } = call.store.get<{ sum: number }>(`select count(*) as sum ${from}`, ...values)!
   const size = isWhole ? sum : PAGE_SIZE
   const records = call.store

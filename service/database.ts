@@ -1,4 +1,5 @@
 import Database from 'libsql'
+import { DataFolderError } from './dataFolder'
 
 export type Value = string | number | null
 export type Row = Record<string, Value>
@@ -121,8 +122,8 @@ create table if not exists system_messages_read (
 ) without rowid;
 create table if not exists files (
   key text primary key, user_id integer not null references users, media_type text not null,
-  -- What a demo picture is drawn from when it is first asked for.
-  recipe text, created_at integer not null
+  -- Of a picture with a forwarder's number: the picture without it, and the number.
+  mark text, created_at integer not null
 );
 create table if not exists upload_grants (
   token text primary key, key text not null unique, user_id integer not null references users, purpose text not null,
@@ -151,25 +152,29 @@ export class Store {
   private isInTransaction = false
 
   constructor(path: string) {
-    this.database = new Database(path)
-    this.database.exec('pragma journal_mode = wal; pragma foreign_keys = on;')
-    this.database.exec(SCHEMA)
+    try {
+      this.database = new Database(path)
+      this.database.exec('pragma journal_mode = wal; pragma foreign_keys = on;')
+      this.database.exec(SCHEMA)
+    } catch (error) {
+      throw new DataFolderError(`${path} can't be read as a database (${(error as Error).message}). Move it away.`)
+    }
   }
 
   get<Found extends object = Row>(sql: string, ...values: Value[]): Found | undefined {
-    const row = this.statement(sql).get(...values) as (Found & { _metadata?: unknown }) | undefined
+    const row = this.ask(sql, (statement) => statement.get(...values)) as (Found & { _metadata?: unknown }) | undefined
     // The driver notes there how long it took: no column.
     if (row) delete row._metadata
     return row
   }
 
   all<Found extends object = Row>(sql: string, ...values: Value[]): Found[] {
-    return this.statement(sql).all(...values) as Found[]
+    return this.ask(sql, (statement) => statement.all(...values)) as Found[]
   }
 
   /** Gives the id of the row that an insert made. */
   run(sql: string, ...values: Value[]): { id: number; changes: number } {
-    const { lastInsertRowid, changes } = this.statement(sql).run(...values)
+    const { lastInsertRowid, changes } = this.ask(sql, (statement) => statement.run(...values))
     return { id: Number(lastInsertRowid), changes }
   }
 
@@ -199,12 +204,24 @@ export class Store {
 
   close() {
     this.statements.clear()
+    try {
+      // Brings all data into the one file.
+      this.database.exec('pragma wal_checkpoint(truncate); pragma journal_mode = delete;')
+    } catch {
+      // Somebody else has it open: the last one does that.
+    }
     this.database.close()
   }
 
-  private statement(sql: string) {
+  private ask<Answer>(sql: string, question: (statement: Database.Statement) => Answer): Answer {
     let statement = this.statements.get(sql)
     if (!statement) this.statements.set(sql, (statement = this.database.prepare(sql)))
-    return statement
+    try {
+      return question(statement)
+    } catch (error) {
+      // The driver never finishes a statement that has failed: every later question would fail, too.
+      this.statements.delete(sql)
+      throw error
+    }
   }
 }

@@ -1,8 +1,8 @@
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
-import { useServer } from './testServer'
+import { testServer } from './testServer'
 
-const server = useServer()
+const server = testServer()
 const { ask, login, upload } = server
 
 const NEW = 'addShangPin_0120_0407_061122'
@@ -225,4 +225,23 @@ test('an export keeps the platform token for the one whom the item was shown to'
   expect(await kept()).toMatchObject({ ifReAuth: 'no', userWeidian_access_token: 'allowed' })
   await ask('at_update1', { dt: 'resetWeidianToken', userToken, userId })
   expect(await kept()).toMatchObject({ ifReAuth: 'yes', userWeidian_access_token: '' })
+})
+
+test('an item may have hundreds of rows', async () => {
+  const { userToken } = await login('xinshou')
+  const rows = Array.from({ length: 300 }, (_, row) => ({
+    [`sp_price_${row}`]: '9',
+    [`sp_kucun_${row}`]: '1',
+    [`sp_xinghao_${row}`]: `色${row}`,
+    [`sp_xinghao_new_${row}`]: choice(`色${row}`),
+  }))
+  const form = {
+    dt: NEW,
+    doc_type: '1',
+    userToken,
+    ...(await permission(userToken)),
+    sp_desc: '线',
+    sp_gui_ges_nums: 300,
+  }
+  expect(await save(Object.assign({}, form, ...rows))).toMatchObject({ status: 200, body: { code: '0000' } })
 })

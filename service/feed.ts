@@ -38,7 +38,7 @@ function itemList(call: Call) {
   if (kind && kind !== '0') where('kind = ?', kind)
   const category = call.number('currentShowFenLeiId')
   if (category) where('items.id in (select item_id from item_categories where category_id = ?)', category)
-  for (const word of call.text('searchStr').split(/\s+/).filter(Boolean)) {
+  for (const word of call.search('searchStr').split(/\s+/).filter(Boolean)) {
     const pattern = containing(word)
     const columns = ['name', 'description', 'number'].map((column) => `items.${column} like ? escape '\\'`)
     where(`(${columns.join(' or ')})`, pattern, pattern, pattern)

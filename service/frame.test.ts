@@ -1,8 +1,8 @@
 import { createHash } from 'node:crypto'
 import { expect, test } from 'vitest'
-import { useServer } from './testServer'
+import { testServer } from './testServer'
 
-const server = useServer()
+const server = testServer()
 const { ask, login } = server
 const check = ({ userId, userToken }: Record<string, string>) =>
   ask('at_0217', { dt: 'dt_checkUserLogin_0928', userId: String(userId), userToken: userToken! })

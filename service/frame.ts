@@ -95,8 +95,9 @@ export const frame: Commands = {
       useCode(call.service, mobile, 'register', call.text('yzm'))
       return call.store.together(() => {
         const id = addUser(call.service, { mobile, password, nickname })
-        if (supplier) follow(call.service, id, supplier.id)
-        const msg = supplier ? `注册成功，已关注${supplier.nickname}` : '注册成功'
+        const waits = supplier && follow(call.service, id, supplier.id)
+        const followed = supplier && (waits ? `，等待${supplier.nickname}通过您的关注` : `，已关注${supplier.nickname}`)
+        const msg = `注册成功${followed ?? ''}`
         return { code: '001', ...openSession(call, id), msg }
       })
     },

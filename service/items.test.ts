@@ -2,9 +2,9 @@ import jsQR from 'jsqr'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
 import { hasChineseFont } from './articles'
-import { useServer } from './testServer'
+import { testServer } from './testServer'
 
-const server = useServer()
+const server = testServer()
 const { ask, login } = server
 
 type Fields = Record<string, string | number>
@@ -81,8 +81,8 @@ test('a forward gets marked pictures at full size, and stands in the list once i
   const addresses = (await ask('at_get_sp_shuiyin', request)).sp_pic_720_arr.split('||')
   expect(addresses).toHaveLength(Number(item.spImgCount))
   const size = async (address: string) => sharp((await server.get(address)).rawPayload).metadata()
-  expect(await size(addresses[0])).toMatchObject({ width: 720, format: 'jpeg' })
-  expect(await size(addresses[0].split('?')[0])).toMatchObject({ width: 1200, height: 1600 })
+  expect(await size(addresses[0])).toMatchObject({ width: 675, format: 'jpeg' })
+  expect(await size(addresses[0].split('?')[0])).toMatchObject({ width: 675, height: 900 })
   expect(await size(item.sp_detail_pic1)).toMatchObject({ width: 240, height: 240 })
   const marked = (await server.get(addresses[0].split('?')[0])).rawPayload
   const plain = (await server.get(item.sp_detail_pic1.split('?')[0])).rawPayload

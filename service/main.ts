@@ -1,13 +1,23 @@
+import { networkInterfaces } from 'node:os'
 import { createApp } from './app'
+import { DataFolderError } from './dataFolder'
 
 const { PORT = '8080', HOST = '127.0.0.1', DATA_DIR = 'data', SMS_CODE, PUBLIC_URL } = process.env
 const isDev = process.argv.includes('--dev')
+
+function stop(message: string): never {
+  console.error(message)
+  process.exit(1)
+}
 
 const app = await createApp({
   dataDir: DATA_DIR,
   smsCode: SMS_CODE,
   publicUrl: PUBLIC_URL,
   clientDir: isDev ? undefined : 'build/client',
+}).catch((error: Error) => {
+  if (error instanceof DataFolderError) stop(error.message)
+  throw error
 })
 
 if (isDev) {
@@ -18,23 +28,32 @@ if (isDev) {
     reply.hijack()
     vite.middlewares(request.raw, reply.raw)
   })
-  app.addHook('onClose', () => vite.close())
+  // Open browsers hold on to its socket, and with that to the server.
+  app.addHook('preClose', () => vite.close())
 }
 
 try {
   await app.listen({ port: Number(PORT), host: HOST })
 } catch (error) {
   const { code, message } = error as NodeJS.ErrnoException
-  console.error(
+  await app.close()
+  stop(
     code === 'EADDRINUSE'
       ? `Port ${PORT} is taken. Choose another one: PORT=8081 npm start`
       : `The server could not start: ${message}`,
   )
-  process.exit(1)
+}
+
+/** An address to type into a browser: where the server listens everywhere, one that a phone can reach. */
+function reachable(host: string): string {
+  if (host === '127.0.0.1') return 'localhost'
+  if (host !== '0.0.0.0' && host !== '::') return host
+  const outside = Object.values(networkInterfaces()).flatMap((addresses) => addresses ?? [])
+  return outside.find(({ family, internal }) => family === 'IPv4' && !internal)?.address ?? 'localhost'
 }
 
 console.log(`
-  禾栈助手   http://${HOST === '127.0.0.1' ? 'localhost' : HOST}:${PORT}
+  禾栈助手   http://${reachable(HOST)}:${PORT}
 
   13800000001  衣品工厂店      13800000002  南湖鞋包批发
   13800000003  转转小店        13800000004  新手小店

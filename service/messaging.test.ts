@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { useServer } from './testServer'
+import { testServer } from './testServer'
 
-const server = useServer()
+const server = testServer()
 const { ask, login, upload } = server
 
 async function chat(from: string, to: string) {

@@ -2,7 +2,7 @@ import { avatarOf } from './accounts'
 import { type Call, type Commands, done, list, refuse } from './commands'
 import type { Row, Store } from './database'
 import { fileAddress } from './items'
-import { randomText } from './service'
+import { randomText } from './random'
 import { fullTime, shortTime } from './time'
 import { grantUpload } from './uploads'
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { useServer } from './testServer'
+import { testServer } from './testServer'
 
-const { ask, login } = useServer()
+const { ask, login } = testServer()
 
 test('a profile form changes the field it names, and no other', async () => {
   const { userToken, userId } = await login('yipin')

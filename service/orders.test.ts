@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { useServer } from './testServer'
+import { testServer } from './testServer'
 
-const { ask, login } = useServer()
+const { ask, login } = testServer()
 
 async function setUp() {
   const [buyer, seller] = [await login('xinshou'), await login('nanhu')]

@@ -100,7 +100,7 @@ function ownOrders(call: Call) {
       ? (['seller', 'buyer'] as const)
       : (['buyer', 'seller'] as const)
   const status = call.text('orderType') || '999'
-  const wanted = containing(call.text('G_dingdan_key').trim())
+  const wanted = containing(call.search('G_dingdan_key'))
   const orders = store.all<Order>(
     `select * from orders where ${side} = ? and cancelled = 0 and ? in ('999', cast(status as text))
      and (number like ? escape '\\' or item_number like ? escape '\\' or consignee_name like ? escape '\\' or consignee_phone like ? escape '\\')

@@ -1,28 +1,32 @@
 import type { FastifyInstance } from 'fastify'
 import { createHmac } from 'node:crypto'
-import { existsSync } from 'node:fs'
+import { copyFileSync, existsSync, mkdirSync } from 'node:fs'
 import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import sharp from 'sharp'
-import { drawAvatar, drawGoods } from './demo/drawing'
-import type { Recipe } from './demo/drawing/recipe'
-import { randomText, type Service } from './service'
+import type { Store } from './database'
+import { randomText } from './random'
+import type { Service } from './service'
 import { drawMark } from './watermark'
-
-/** How a file's bytes come about when it is first asked for. */
-type Making = { draw: Recipe } | { avatar: number } | { mark: string; of: string }
 
 /** The widths that renditions come in; a request gets the next larger one. */
 const WIDTHS = [240, 480, 720, 1080, 2000]
 
+/** A picture that is another one with a number in it. */
+interface Mark {
+  of: string
+  number: string
+}
+
 export class Pictures {
-  private readonly folder: string
   /** What is being made at this moment: two requests at once make it once. */
   private readonly making = new Map<string, Promise<Buffer>>()
 
-  constructor(private readonly service: Service) {
-    this.folder = join(service.settings.dataDir, 'files')
-  }
+  constructor(
+    private readonly store: Store,
+    private readonly folder: string,
+    private readonly secret: () => string,
+  ) {}
 
   async add(userId: number, mediaType: string, bytes: Buffer, key = randomText()) {
     await put(this.pathOf(key), bytes)
@@ -30,29 +34,32 @@ export class Pictures {
     return key
   }
 
-  /** A file that is made on its first request. */
-  plan(userId: number, making: Making, key = randomText()) {
-    this.note(key, userId, 'image/jpeg', making)
+  /** Takes over a picture that comes with the server. */
+  addDemo(userId: number, name: string) {
+    const key = randomText()
+    const path = this.pathOf(key)
+    mkdirSync(dirname(path), { recursive: true })
+    copyFileSync(new URL(`demo/pictures/${name}.webp`, import.meta.url), path)
+    this.note(key, userId, 'image/webp')
     return key
   }
 
-  /** The picture with the forwarder's number in it. */
+  /** The picture with the forwarder's number in it, which is drawn when it is first asked for. */
   marked(file: string, userId: number) {
-    const key = createHmac('sha256', this.service.secret('marks'))
-      .update(`${file} ${userId}`)
-      .digest('hex')
-      .slice(0, 32)
-    return this.plan(userId, { mark: String(userId).padStart(6, '0'), of: file }, key)
+    const number = String(userId).padStart(6, '0')
+    const key = createHmac('sha256', this.secret()).update(`${file} ${userId}`).digest('hex').slice(0, 32)
+    this.note(key, userId, 'image/jpeg', { of: file, number })
+    return key
   }
 
   /** The stored bytes, or a rendition of them; `undefined` for a key that nobody was given. */
   async read(key: string, query = ''): Promise<{ type: string; bytes: Buffer } | undefined> {
-    const file = this.service.store.get<{ media_type: string; recipe: string | null }>(
-      'select media_type, recipe from files where key = ?',
+    const file = this.store.get<{ media_type: string; mark: string | null }>(
+      'select media_type, mark from files where key = ?',
       key,
     )
     if (!file) return undefined
-    const original = () => this.once(this.pathOf(key), () => this.make(file.recipe))
+    const original = () => this.once(this.pathOf(key), () => this.mark(file.mark))
     const [, mode, width] = /^imageView2\/([13])\/w\/(\d+)/.exec(query) ?? []
     if (!mode || !file.media_type.startsWith('image/')) return { type: file.media_type, bytes: await original() }
 
@@ -83,23 +90,21 @@ export class Pictures {
     while (this.making.size) await Promise.allSettled(this.making.values())
   }
 
-  private note(key: string, userId: number, mediaType: string, making?: Making) {
-    this.service.store.run(
+  private note(key: string, userId: number, mediaType: string, mark?: Mark) {
+    this.store.run(
       'insert or ignore into files values (?, ?, ?, ?, ?)',
       key,
       userId,
       mediaType,
-      making ? JSON.stringify(making) : null,
+      mark ? JSON.stringify(mark) : null,
       Date.now(),
     )
   }
 
-  private async make(recipe: string | null): Promise<Buffer> {
-    if (!recipe) throw new Error('A stored file is missing')
-    const making: Making = JSON.parse(recipe)
-    if ('draw' in making) return drawGoods(making.draw)
-    if ('avatar' in making) return drawAvatar(making.avatar)
-    return drawMark((await this.read(making.of))!.bytes, making.mark)
+  private async mark(mark: string | null): Promise<Buffer> {
+    if (!mark) throw new Error('A stored file is missing')
+    const { of, number }: Mark = JSON.parse(mark)
+    return drawMark((await this.read(of))!.bytes, number)
   }
 
   private async once(path: string, make: () => Promise<Buffer>): Promise<Buffer> {

@@ -1,9 +1,9 @@
 import type { FastifyRequest } from 'fastify'
-import { randomBytes } from 'node:crypto'
-import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { Store } from './database'
+import { takeFolder } from './dataFolder'
 import { Pictures } from './pictures'
+import { randomText } from './random'
 
 export interface Settings {
   /** Folder of the database and the files. */
@@ -29,11 +29,24 @@ export class Service {
   readonly store: Store
   readonly pictures: Pictures
   private readonly secrets = new Map<string, string>()
+  private readonly letGo: () => void
 
   constructor(readonly settings: Settings) {
-    mkdirSync(settings.dataDir, { recursive: true })
-    this.store = new Store(join(settings.dataDir, 'hezhan.db'))
-    this.pictures = new Pictures(this)
+    this.letGo = takeFolder(settings.dataDir)
+    try {
+      this.store = new Store(join(settings.dataDir, 'hezhan.db'))
+    } catch (error) {
+      this.letGo()
+      throw error
+    }
+    this.pictures = new Pictures(this.store, join(settings.dataDir, 'files'), () => this.secret('marks'))
+  }
+
+  /** Everything is in the database's file afterwards. */
+  async close() {
+    await this.pictures.finish()
+    this.store.close()
+    this.letGo()
   }
 
   originOf(request: FastifyRequest) {
@@ -56,6 +69,3 @@ export class Service {
     return secret
   }
 }
-
-/** Cannot be guessed; letters and digits only, so that it passes everywhere unescaped. */
-export const randomText = (bytes = 16) => randomBytes(bytes).toString('hex')

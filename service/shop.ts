@@ -1,7 +1,8 @@
 import { avatarOf } from './accounts'
 import { type Call, type Commands, done, refuse } from './commands'
 import type { Row } from './database'
-import { randomText, type Service, type User } from './service'
+import { randomText } from './random'
+import type { Service, User } from './service'
 import { today } from './time'
 
 /** How many items a membership grade may publish. */

@@ -10,7 +10,7 @@ type Fields = Record<string, string | number>
 type Reply = any
 
 /** A server with fresh demo data for each test of the file. The SMS code that counts is 123456. */
-export function useServer() {
+export function testServer() {
   let dataDir: string
   let app: Awaited<ReturnType<typeof createApp>>
   const start = async () => (app = await createApp({ dataDir, smsCode: '123456' }))

@@ -1,7 +1,8 @@
 import sharp from 'sharp'
 import { type Call, type Commands, done, refuse, type UploadedFile } from './commands'
 import type { Store } from './database'
-import { randomText, type Service } from './service'
+import { randomText } from './random'
+import type { Service } from './service'
 
 interface Grant {
   token: string

@@ -3,7 +3,10 @@ import { DIGIT_WIDTH, strokedNumber } from './digits'
 
 /** Draws the forwarder's number into the picture's lower corner. */
 export async function drawMark(picture: Buffer, number: string): Promise<Buffer> {
-  const { info, data } = await sharp(picture).rotate().toBuffer({ resolveWithObject: true })
+  const { info, data } = await sharp(picture)
+    .rotate()
+    .flatten({ background: '#fff' })
+    .toBuffer({ resolveWithObject: true })
   const scale = Math.min(info.width, info.height) / 400
   const [width, height] = [(number.length * DIGIT_WIDTH + 8) * scale, 24 * scale]
   const mark = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}">

@@ -12,7 +12,6 @@ async function forwardNine(page: Page) {
     .filter({ has: page.getByRole('button', { name: '图片 9', exact: true }) })
     .first()
   await card.getByRole('button', { name: '转发' }).click()
-  // The demo pictures are drawn when they are first asked for.
   await expect(page.getByRole('img', { name: '图片 9' })).toBeVisible({ timeout: 30_000 })
 }
 

@@ -6,14 +6,9 @@ export default async function lists({ signedIn, dataDir }) {
   const { Store } = await import('../../service/database.ts')
   const store = new Store(`${dataDir}/hezhan.db`)
   publishMore(store)
-  const files = store.all('select distinct file from item_pictures')
   store.close()
 
   const { page, devtools } = await signedIn()
-  // The server draws each demo picture once: that is not the phone's work.
-  await Promise.all(
-    files.map(({ file }) => page.request.get(`/ruv/file/${file}?imageView2/1/w/240/h/240`, { timeout: 0 })),
-  )
   await page.locator('#defaultTab').click()
   const feed = page.locator('[data-screen=tab-kanxinkuan]')
   await feed.locator('article').first().waitFor()

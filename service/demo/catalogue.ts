@@ -1,6 +1,5 @@
-import type { Background, Goods, Recipe, View } from './drawing/recipe'
 import { CLOTHES, type Model, SHOES_AND_BAGS } from './textsOfGoods'
-import { type Article, CLOTHES_ARTICLES, CLOTHES_POSTS, type Post, SHOES_POSTS, type Shown } from './textsOfNews'
+import { type Article, CLOTHES_ARTICLES, CLOTHES_POSTS, type Post, SHOES_POSTS } from './textsOfNews'
 
 export interface CatalogueItem {
   /** "1" product, "2" dynamic post, "4" article. */
@@ -14,7 +13,8 @@ export interface CatalogueItem {
   /** Codes joined by "|": 1 预售, 2 特价, 3 包邮. */
   tags: string
   category: string
-  pictures: Recipe[]
+  /** Names of demo pictures. */
+  pictures: string[]
   /** Sold in each colour and size; without them there is one price and stock. */
   choices?: Choices
   /** An article's text; paragraph N stands with picture N. */
@@ -44,45 +44,21 @@ const TAG_LINES: Record<string, string> = {
 }
 const LINE_COUNTS = [6, 5, 6, 1, 4, 6, 3, 5, 2, 6, 4]
 
-const PICTURE_COUNTS = [9, 4, 6, 1, 9, 3, 5, 9, 2, 7, 4, 8]
-/** What an item's pictures show, and in which of its colours. */
-const SLOTS: [view: View, colour: 0 | 1 | 2][] = [
-  ['front', 0],
-  ['detail', 0],
-  ['colours', 0],
-  ['back', 0],
-  ['folded', 0],
-  ['front', 1],
-  ['sizes', 0],
-  ['detail', 1],
-  ['front', 2],
-]
-const BACKGROUNDS: Background[] = ['studio', 'wall', 'linen', 'wood']
-/** Pale goods stand out from these only. */
-const COLOURED: Background[] = ['wall', 'wood']
-const PALE = ['奶油白', '燕麦色']
+/** The goods that are shown from every side, in nine pictures. The others have four: their colours, and from near by. */
+const SHOWN_WHOLE = ['dress', 'coat', 'sneaker', 'handbag']
+const PICTURE_COUNTS = [4, 3, 1, 2]
 
 const at = <Value>(list: readonly Value[], index: number): Value => list[index % list.length]!
 const yuan = (price: number) => price.toFixed(2)
+/** The round's own colour leads. */
+const turned = <Value>(list: readonly Value[], round: number) => [...list.slice(round), ...list.slice(0, round)]
 
-function picturesOf(model: Model, round: number, index: number): Recipe[] {
-  const colours = coloursOf(model, index)
-  return SLOTS.slice(0, at(PICTURE_COUNTS, index)).map(([view, place], slot) => {
-    const [name, colour] = colours[place]!
-    return {
-      goods: model.goods,
-      colour,
-      pattern: model.cloths[round]!.pattern,
-      view,
-      background: at(PALE.includes(name) ? COLOURED : BACKGROUNDS, index + (view === 'folded' ? 1 : 0)),
-      others: colours.filter((_, other) => other !== place).map(([, other]) => other),
-      isSquare: index % 5 === 4,
-      seed: index * 10 + slot,
-    }
-  })
+function picturesOf({ goods }: Model, round: number, index: number) {
+  const isWhole = SHOWN_WHOLE.includes(goods)
+  const rest = isWhole ? [4, 5, 6, 7, 8, 9] : [4]
+  const numbers = [...turned([1, 2, 3], round), ...rest]
+  return numbers.slice(0, isWhole ? 9 : at(PICTURE_COUNTS, index)).map((number) => `${goods}-${number}`)
 }
-
-const coloursOf = (model: Model, index: number) => [0, 1, 2].map((step) => at(model.colours, index * 3 + step))
 
 function choicesOf(colours: string[], sizes: string[], price: number, index: number): Choices {
   const rows = colours.flatMap((_, colour) =>
@@ -96,16 +72,15 @@ function choicesOf(colours: string[], sizes: string[], price: number, index: num
 
 function product(index: number, models: Model[], prefix: string): CatalogueItem {
   const model = at(models, index)
-  const round = Math.floor(index / models.length) % model.cloths.length
-  const cloth = model.cloths[round]!
-  const colours = coloursOf(model, index).map(([name]) => name)
+  const round = Math.floor(index / models.length) % 3
+  const colours = turned(model.colours, round)
   const tags = at(TAGS, index)
-  const name = `${at(STYLES, index + round)}${cloth.name}${model.nouns[round]}`
+  const name = `${at(STYLES, index + round)}${model.names[round]}`
   const price = model.price + 10 * (index % 2) - (tags.includes('2') ? 20 : 0)
   const choices = index % 3 ? undefined : choicesOf(colours, model.sizes, price, index)
   const lines = [
     `${name}${at(EMOJI, index)}`,
-    cloth.feel,
+    model.feel,
     model.praise,
     ...(model.sizes.length > 1 ? [`尺码：${model.sizes.join(' / ')}`] : []),
     `颜色：${colours.join('、')}`,
@@ -127,39 +102,22 @@ function product(index: number, models: Model[], prefix: string): CatalogueItem 
   }
 }
 
-const models = [...CLOTHES, ...SHOES_AND_BAGS]
-
-function picture(shown: Shown, seed: number): Recipe {
-  const [goods, view]: [Goods, View] = Array.isArray(shown) ? shown : [shown, 'front']
-  const model = models.find((one) => one.goods === goods) ?? CLOTHES[0]!
-  const [[, colour], ...others] = coloursOf(model, seed) as [Model['colours'][number], ...Model['colours']]
-  return {
-    goods,
-    colour,
-    pattern: model.cloths[0].pattern,
-    view,
-    background: at(COLOURED, seed),
-    others: others.map(([, other]) => other),
-    seed,
-  }
-}
-
 const news = { price: '', stock: '', number: '', tags: '', category: '' }
 
-const post = ({ text, pictures }: Post, index: number): CatalogueItem => ({
+const post = ({ text, pictures }: Post): CatalogueItem => ({
   ...news,
   kind: '2',
   name: '',
   description: text,
-  pictures: pictures.map((shown, slot) => picture(shown, index * 7 + slot)),
+  pictures,
 })
 
-const article = ({ title, parts }: Article, index: number): CatalogueItem => ({
+const article = ({ title, parts }: Article): CatalogueItem => ({
   ...news,
   kind: '4',
   name: title,
   description: parts[0]![0],
-  pictures: parts.map(([, shown], slot) => picture(shown, 100 + index * 8 + slot)),
+  pictures: parts.map(([, picture]) => picture),
   paragraphs: parts.map(([text]) => text),
 })
 
@@ -176,7 +134,9 @@ const products = (count: number, models: Model[], prefix: string, first = 0) =>
   Array.from({ length: count }, (_, index) => product(first + index, models, prefix))
 
 /** What the reseller picked for a shop of her own. */
-const OWN = models.filter(({ goods }) => ['slipdress', 'cardigan', 'tote', 'maryjane', 'scarf'].includes(goods))
+const OWN = [...CLOTHES, ...SHOES_AND_BAGS].filter(({ goods }) =>
+  ['slipdress', 'cardigan', 'tote', 'maryjane', 'scarf'].includes(goods),
+)
 
 /** What the demo merchants have published, the newest first, by their handle. */
 export const catalogue: Record<'yipin' | 'nanhu' | 'zhuanzhuan', CatalogueItem[]> = {

@@ -1,5 +1,6 @@
 import { picturesOf } from '../items'
-import { randomText, type Service } from '../service'
+import { randomText } from '../random'
+import type { Service } from '../service'
 import { fullTime } from '../time'
 
 const MINUTE = 60_000

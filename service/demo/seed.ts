@@ -40,7 +40,7 @@ const USERS: Omit<NewUser, 'password'>[] = [
 
 const HOUR = 3_600_000
 
-/** Fills an empty database with something to try the client on. Pictures are drawn when they are first asked for. */
+/** Fills an empty database with something to try the client on. */
 export function fillIn(service: Service) {
   const { store } = service
   if (store.get('select id from users limit 1')) return
@@ -48,7 +48,7 @@ export function fillIn(service: Service) {
     const ids = USERS.map((user) => addUser(service, { ...user, password: 'demo123' }))
     const [yipin, nanhu, zhuanzhuan, xinshou] = ids as [number, number, number, number]
     for (const id of ids.slice(0, 3)) {
-      store.run('update users set avatar = ? where id = ?', service.pictures.plan(id, { avatar: id }), id)
+      store.run('update users set avatar = ? where id = ?', service.pictures.addDemo(id, `avatar-${id}`), id)
     }
 
     const published = publish(service, yipin, catalogue.yipin)
@@ -88,6 +88,13 @@ function publish({ store, pictures }: Service, owner: number, items: CatalogueIt
     return id
   }
 
+  const files = new Map<string, string>()
+  const fileOf = (name: string) => {
+    const file = files.get(name) ?? pictures.addDemo(owner, name)
+    files.set(name, file)
+    return file
+  }
+
   return items
     .map((item, index) => ({ item, at: Date.now() - (index * 5 + 1) * HOUR }))
     .reverse()
@@ -106,9 +113,9 @@ function publish({ store, pictures }: Service, owner: number, items: CatalogueIt
         created_at: at,
         refreshed_at: at,
       })
-      item.pictures.forEach((recipe, index) => {
-        const file = pictures.plan(owner, { draw: recipe })
-        store.insert('item_pictures', { item_id: id, slot: index + 1, file, size: '1200x1600' })
+      item.pictures.forEach((name, index) => {
+        const file = fileOf(name)
+        store.insert('item_pictures', { item_id: id, slot: index + 1, file, size: '675x900' })
       })
       item.paragraphs?.forEach((text, index) => store.insert('item_paragraphs', { item_id: id, slot: index + 1, text }))
       choices.forEach((choice, row) =>

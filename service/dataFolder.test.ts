@@ -1,0 +1,25 @@
+import { mkdtemp, readdir, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { createApp } from './app'
+import { DataFolderError } from './dataFolder'
+
+let dataDir: string
+beforeEach(async () => (dataDir = await mkdtemp(join(tmpdir(), 'hezhan-folder-'))))
+afterEach(() => rm(dataDir, { recursive: true }))
+
+test('a clean stop leaves one file with all data, and the folder free for the next start', async () => {
+  const app = await createApp({ dataDir })
+  await expect(createApp({ dataDir })).rejects.toThrow(DataFolderError)
+  await app.close()
+  expect(await readdir(dataDir)).toEqual(['files', 'hezhan.db'])
+  await (await createApp({ dataDir })).close()
+})
+
+test('a folder that can’t be one and a damaged file are refused in plain words', async () => {
+  await writeFile(join(dataDir, 'file'), '')
+  await expect(createApp({ dataDir: join(dataDir, 'file') })).rejects.toThrow(/can't be written/)
+  await writeFile(join(dataDir, 'hezhan.db'), 'not a database, but long enough to look like one'.repeat(100))
+  await expect(createApp({ dataDir })).rejects.toThrow(/can't be read as a database/)
+})
