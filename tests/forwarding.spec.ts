@@ -1,4 +1,4 @@
-import type { Download, Page } from '@playwright/test'
+import type { Download, Page, Request } from '@playwright/test'
 import sharp from 'sharp'
 import { expect, test } from './fixtures'
 
@@ -14,6 +14,9 @@ async function forwardNine(page: Page) {
   await card.getByRole('button', { name: '转发' }).click()
   await expect(page.getByRole('img', { name: '图片 9' })).toBeVisible({ timeout: 30_000 })
 }
+
+/** The full-size pictures are fetched without a query. */
+const isOriginal = (request: Request) => request.resourceType() === 'fetch' && /\/ruv\/file\/[^?]+$/.test(request.url())
 
 function savedPictures(page: Page) {
   const saved: Download[] = []
@@ -80,16 +83,15 @@ test('two pictures out, one of the user’s own in; then on to the messaging app
 test('a network cut in the middle: what is missing is said, and can be tried again', async ({ signIn, context }) => {
   const page = await signIn('zhuanzhuan')
   const saved = savedPictures(page)
-  await forwardNine(page)
-
-  // The full-size pictures are the ones without a query.
-  const originals = (url: URL) => url.pathname.startsWith('/ruv/file/') && !url.search
   let answers = 4
-  await page.route(originals, (route) => (answers-- > 0 ? route.continue() : route.abort()))
+  await page.route('**/ruv/file/**', (route) =>
+    isOriginal(route.request()) && answers-- <= 0 ? route.abort() : route.continue(),
+  )
+  await forwardNine(page)
   await page.getByRole('button', { name: '下载图文' }).click()
   await expect(page.getByText('图片 5、6、7、8、9 没有保存成功')).toBeVisible()
   expect(saved).toHaveLength(4)
-  await page.unroute(originals)
+  await page.unrouteAll()
   await page.getByRole('button', { name: '重试' }).click()
   await expect(page.getByText('图片已存相册')).toBeVisible()
   expect(saved).toHaveLength(9)
@@ -98,6 +100,30 @@ test('a network cut in the middle: what is missing is said, and can be tried aga
   await context.setOffline(true)
   await page.getByRole('button', { name: '下载图文' }).click()
   await expect.poll(() => saved.length).toBe(18)
+})
+
+test('the full-size pictures come ahead: saving needs no network, and its end no waiting', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const saved = savedPictures(page)
+  const ahead = new Set<string>()
+  page.on('requestfinished', (request) => isOriginal(request) && ahead.add(request.url()))
+  await forwardNine(page)
+  await expect.poll(() => ahead.size, { timeout: 20_000 }).toBe(9)
+  await page.route('**/ruv/**', (route) => route.abort())
+  await page.getByRole('button', { name: '转发朋友圈' }).tap()
+  await page.getByText('图片已存相册').tap()
+  await expect(page.getByText('图片已保存到相册，')).toBeVisible()
+  expect(saved).toHaveLength(9)
+})
+
+test('with nothing left to forward, nothing counts as forwarded', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  await forwardNine(page)
+  for (let left = 9; left; left--) await page.getByRole('button', { name: '移除图片 1' }).tap()
+  await page.getByLabel('分享文案').fill(' ')
+  await page.getByRole('button', { name: '转发朋友圈' }).tap()
+  await expect(page.getByText('还没有可以转发的文案和图片')).toBeVisible()
+  await expect(page.getByText('图片已存相册')).toHaveCount(0)
 })
 
 test('a full phone makes room, and forwards all the same', async ({ signIn, context, server }) => {

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import jsQR from 'jsqr'
 import sharp from 'sharp'
-import { expect, test } from './fixtures'
+import { expect, standInForPictures, test } from './fixtures'
 import { openPage } from './openPage'
 
 declare global {
@@ -9,6 +9,8 @@ declare global {
     shared: ShareData[]
   }
 }
+
+test.beforeEach(({ page }) => standInForPictures(page))
 
 /** Gives the phone a share sheet, in which the user picks an app or, after `refuse`, leaves. */
 async function provideShareSheet(page: Page) {

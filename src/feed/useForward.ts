@@ -31,7 +31,7 @@ export function useForward() {
         fromDevice: systemName(),
         dtVer: get_G_CURRENT_VERSION_NAME(),
       },
-      { refused: false, signal },
+      { signal },
     )
     return reply && (reply.sp_pic_720_arr ?? '')
   }

@@ -20,11 +20,7 @@ interface Item {
 /** Gives the addresses of an item's pictures with their watermark, under a waiting dialog. */
 export async function getMarkedPictures({ sp_id, s, ss }: Item, signal?: AbortSignal): Promise<string[] | undefined> {
   const wait = waiting(title, signal)
-  const reply = await send(
-    'get_sp_shuiyin_pic',
-    { spId: sp_id, s, ss, ...PUB_COMMON_request_params() },
-    { refused: false, signal },
-  )
+  const reply = await send('get_sp_shuiyin_pic', { spId: sp_id, s, ss, ...PUB_COMMON_request_params() }, { signal })
   wait.close()
   return reply && (reply.sp_pic_720_arr ?? '').split('||')
 }

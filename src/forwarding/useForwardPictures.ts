@@ -1,9 +1,9 @@
 import { computed, ref, shallowReactive } from 'vue'
-import { fetchPicture } from '@/pictures/cache'
+import { cachePath, fetchOnce, fetchPicture } from '@/pictures/cache'
 import { forwardPasses } from '@/pictures/compress'
 import { pickPictures } from '@/pictures/pickPictures'
 import type { GridPicture } from '@/pictures/PictureGrid.vue'
-import { openQueue } from '@/platform/inTurn'
+import { inTurn, openQueue } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 
 interface ForwardPicture extends GridPicture {
@@ -20,6 +20,8 @@ export function useForwardPictures() {
   const all = shallowReactive<ForwardPicture[]>([])
   const isFetching = ref(false)
   let latest = new AbortController()
+  /** In full size, by address. */
+  const originals = new Map<string, Promise<File>>()
 
   /** What is on its way has its place; what has not come at all has none. */
   const shown = computed(() => all.filter(({ file }) => file || isFetching.value))
@@ -31,6 +33,7 @@ export function useForwardPictures() {
   /** Starts over with another item's pictures. */
   function show(addresses: string[]) {
     latest.abort()
+    originals.clear()
     all.splice(0, all.length, ...addresses.slice(0, MOST).map((source) => slot({ source })))
     return fetchMissing()
   }
@@ -43,7 +46,22 @@ export function useForwardPictures() {
       picture.file = await fetchPicture(picture.source!, options)
     }
     await Promise.allSettled(all.filter(({ file }) => !file).map(fetchInto))
-    if (current === latest) isFetching.value = false
+    if (current !== latest) return
+    isFetching.value = false
+    if (!lost.value) fetchAhead(current.signal)
+  }
+
+  /** Whoever opens this screen will save: once they have something to look at, the full-size pictures come as well. */
+  const fetchAhead = (wanted: AbortSignal) =>
+    inTurn([...all], async ({ source }) => source && !wanted.aborted && fetchOriginal(source), { stops: true })
+
+  /** Gives the picture as it is stored, without what its query makes of it. */
+  function fetchOriginal(source: string): Promise<File> {
+    const address = source.split('?')[0]!
+    const running = originals.get(address) ?? fetchOnce(address, { signal, path: cachePath(address, '_.jpg') })
+    originals.set(address, running)
+    running.catch(() => originals.delete(address))
+    return running
   }
 
   const remove = (picture: GridPicture) => void all.splice(all.indexOf(picture), 1)
@@ -54,5 +72,5 @@ export function useForwardPictures() {
     }
   }
 
-  return { all, shown, lost, canAdd, show, fetchMissing, remove, add }
+  return { all, shown, lost, canAdd, show, fetchMissing, fetchOriginal, remove, add }
 }

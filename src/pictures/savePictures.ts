@@ -1,5 +1,5 @@
 import { md5 } from 'js-md5'
-import { confirm, waiting } from '@/platform/dialogs'
+import { confirm, toast, waiting } from '@/platform/dialogs'
 import { openAlbum } from '@/platform/gallery'
 import { inTurn } from '@/platform/inTurn'
 import { fetchRemote } from './cache'
@@ -35,7 +35,7 @@ export async function savePictures(
   }
   const all = [...lost]
   await inTurn(addresses, step, { failed: (_, index) => tell(`图片 ${index + 1} ${failed}`) })
-  if (signal?.aborted) return [...lost]
+  if (signal?.aborted) return album.gathers ? all : [...lost]
   return (await album.close()) ? [...lost] : all
 }
 
@@ -46,7 +46,7 @@ async function fetchAnew(address: string, signal?: AbortSignal) {
 
 interface Waited extends Saving {
   title: string
-  /** The last title, once every picture is saved, and how long it stands. */
+  /** What is said once every picture is saved, in place of the last one's title, and how long it stands. */
   done?: string
   linger?: number
 }
@@ -54,14 +54,18 @@ interface Waited extends Saving {
 /** The same under a waiting dialog. What did not get there can be tried again. Gives whether every picture is saved. */
 export async function saveToGallery(addresses: readonly string[], options: Waited): Promise<boolean> {
   const { title, done, linger = 1500, signal } = options
+  let latest = title
   const wait = waiting(title, signal, { tapCloses: true })
-  const lost = await savePictures(addresses, { ...options, tell: wait.title })
-  if (lost.length === 0) {
-    if (done) wait.title(done)
-    await new Promise((resolve) => setTimeout(resolve, linger))
+  const lost = await savePictures(addresses, { ...options, tell: (told) => wait.title((latest = told)) })
+  if (!lost.length) {
+    await wait.end(done ?? latest, linger)
+    return true
   }
   wait.close()
-  if (lost.length === 0 || signal?.aborted) return lost.length === 0
+  if (signal?.aborted) {
+    toast(`还有 ${lost.length} 张图片没有保存`)
+    return false
+  }
 
   const answer = await confirm(`图片 ${lost.join('、')} 没有保存成功，再试一次？`, ['取消', '重试'], { signal })
   const rest = addresses.map((address, index) => (lost.includes(index + 1) ? address : ''))

@@ -14,6 +14,8 @@ interface Wait {
   title: string
   /** What a tap does; mostly nothing. */
   tap?: () => void
+  /** Nothing runs any more. */
+  isOver?: boolean
 }
 
 interface Question {
@@ -47,6 +49,8 @@ export function toast(text: string, ms = 2000) {
 
 export interface Waiting {
   title(text: string): void
+  /** Shows how it has ended, for a moment or until a tap, and closes. Gives when the user can go on. */
+  end(text: string, ms: number): Promise<void>
   close(): void
 }
 
@@ -56,18 +60,29 @@ export interface Waiting {
  */
 export function waiting(title: string, signal?: AbortSignal, { tapCloses = false, backCloses = true } = {}): Waiting {
   const key = ++made
+  let closed = () => {}
   const close = () => {
     drop(shown.waits, key)
     letGoOfBack()
+    closed()
   }
+  const find = () => shown.waits.find((entry) => entry.key === key)
   const letGoOfBack = holdBack(backCloses ? close : () => {})
   shown.waits.push({ key, title, tap: tapCloses ? close : undefined })
   if (signal?.aborted) close()
   signal?.addEventListener('abort', close, { once: true })
   return {
     title(text) {
-      const wait = shown.waits.find((entry) => entry.key === key)
+      const wait = find()
       if (wait) wait.title = text
+    },
+    async end(text, ms) {
+      const wait = find()
+      // Whoever has uncovered the phone is told all the same, unless they have left.
+      if (!wait) return signal?.aborted ? undefined : toast(text)
+      Object.assign(wait, { title: text, tap: close, isOver: true })
+      setTimeout(close, ms)
+      await new Promise<void>((resolve) => (closed = resolve))
     },
     close,
   }
