@@ -1,7 +1,8 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Locator } from '@playwright/test'
 import { expect, test } from './fixtures'
+import { openChat } from './openChat'
 import { openPage } from './openPage'
-import { fingersOn } from './touch'
+import { fingersOn, tapTwice } from './touch'
 
 test('a conversation is swiped open and removed; a tap beside the button only covers it again', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
@@ -50,14 +51,6 @@ test('what the service has written counts as read once it was listed', async ({ 
   await page.goBack()
   await expect(news).not.toContainText('...')
 })
-
-/** Opens the chat with that user from the list of conversations. */
-async function openChat(page: Page, name: string) {
-  await openPage(page, 'tab-xiaoxi_', 'refreshNowInit', {}, 'tab-xiaoxi_')
-  await page.getByRole('button', { name }).tap()
-  await expect(page.getByRole('heading', { name: `与 ${name} 对话` })).toBeVisible()
-  return page.locator('[data-screen=tab-xiaoxi-im___]')
-}
 
 const texts = (chat: Locator) => chat.locator('.str')
 
@@ -151,4 +144,58 @@ test('nobody writes to a user who is no contact, and the text is not lost', asyn
   await page.getByRole('button', { name: '确定' }).tap()
   await expect(page.getByLabel('消息')).toHaveValue('你好')
   await expect(page.locator('.str')).toHaveCount(0)
+})
+
+test('a message about an item reaches its merchant with the item, once for two taps', async ({ signIn, browser }) => {
+  const page = await signIn('zhuanzhuan')
+  await page.getByRole('button', { name: '关注', exact: true }).tap()
+  const card = page
+    .locator('[data-screen=tab-kanxinkuan]')
+    .getByRole('article')
+    .filter({ hasText: '衣品工厂店' })
+    .first()
+  await card.getByRole('button', { name: '更多' }).tap()
+  await page.getByRole('button', { name: '给商家留言' }).tap()
+  const dialog = page.locator('[data-screen=dialog_send_msg]')
+  const description = (await dialog.locator('p').textContent())!
+  const send = dialog.getByRole('button', { name: '发送留言' })
+  const box = dialog.getByPlaceholder('给商家留言咨询详情')
+  await box.fill(' \n')
+  await send.tap()
+  await expect(page.getByText('留言内容需要至少1个字啦')).toBeVisible()
+  await box.fill('有大码吗？')
+  await page.context().setOffline(true)
+  await send.tap()
+  await expect(page.getByText('网络连接故障, 重新试一下2')).toBeVisible()
+  await page.context().setOffline(false)
+  await tapTwice(send)
+  await expect(page.getByText('留言成功, 商家已收到您对此商品的留言!')).toBeVisible()
+  await expect(dialog).toHaveCount(0)
+
+  const seller = await openChat(await signIn('yipin', await browser.newPage()), '转转小店')
+  await expect(seller.getByText(description)).toHaveCount(1)
+  await expect(texts(seller).last()).toHaveText('有大码吗？')
+})
+
+test('the keyboard covers neither the newest message nor the box', async ({ signIn, page }) => {
+  // It lies over the page, as on most phones.
+  await page.addInitScript(() => {
+    const view = Object.assign(new EventTarget(), { height: 844, pageTop: 0, scale: 1 })
+    Object.defineProperty(window, 'visualViewport', { value: view })
+  })
+  const chat = await openChat(await signIn('zhuanzhuan'), '南湖鞋包批发')
+  const box = chat.getByLabel('消息')
+  const isAbove = async (target: Locator, top: number, bottom: number) => {
+    const { y, height } = (await target.boundingBox())!
+    return y >= top && y + height <= bottom
+  }
+  await page.evaluate(() => {
+    Object.assign(window.visualViewport!, { height: 500, pageTop: 120 })
+    window.visualViewport!.dispatchEvent(new Event('resize'))
+  })
+  await expect.poll(() => isAbove(box, 120, 620)).toBe(true)
+  await expect.poll(() => isAbove(texts(chat).last(), 120, 620)).toBe(true)
+  await box.fill('很长的话\n'.repeat(30))
+  await expect.poll(() => isAbove(texts(chat).last(), 120, 620)).toBe(true)
+  await expect(chat.getByRole('heading')).toBeInViewport()
 })
