@@ -17,7 +17,8 @@ export default defineConfig({
         globPatterns: ['**/*.{js,css,html,svg,png}'],
         navigateFallbackDenylist: [/^\/ruv\//],
         clientsClaim: true,
-        skipWaiting: true,
+        // A running client still needs its old files: a new one waits for the next start.
+        skipWaiting: false,
       },
       manifest: {
         id: 'Q3318B27F',
