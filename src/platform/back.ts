@@ -14,6 +14,8 @@ const levels: Level[] = []
 let depth = 0
 let travelling = false
 let planned = false
+/** Whether nothing has closed since the start. */
+let isFresh = true
 let silence: ReturnType<typeof setTimeout> | undefined
 
 /**
@@ -29,20 +31,24 @@ export function holdBack(action: () => void, height = Infinity): () => void {
     const index = levels.indexOf(level)
     if (index < 0) return
     levels.splice(index, 1)
+    isFresh = false
     plan()
   }
 }
 
 export function listenForBack() {
-  // After a reload the entries of the former page life are still there, without anybody behind them.
-  const left = history.state?.depth ?? 0
-  if (left > 0) travel(-left)
+  // After a reload the entries of the former page life are still there. The new one uses them, and leaves those that it
+  // doesn't need until something closes: a second reload on the way back through them would lead out of the app.
+  depth = history.state?.depth ?? 0
   addEventListener('popstate', ({ state, hasUAVisualTransition }) => {
     if (hasUAVisualTransition) skipMotion()
     const before = depth
     depth = state?.depth ?? 0
     if (travelling) arrive()
-    else if (depth < before) levels.at(-1)?.action()
+    else if (depth < before) {
+      isFresh = false
+      levels.at(-1)?.action()
+    }
     plan()
   })
 }
@@ -61,7 +67,7 @@ function plan() {
     planned = false
     if (travelling) return
     while (depth < levels.length) history.pushState({ depth: ++depth }, '')
-    if (depth > levels.length) travel(levels.length - depth)
+    if (depth > levels.length && !isFresh) travel(levels.length - depth)
   })
 }
 

@@ -21,7 +21,7 @@ export function openAddress(address: string) {
   else location.href = address
 }
 
-/** Takes away the splash of the start page. */
+/** Takes away the splash of the start page, unless that has found a part of the client missing, such as its styles. */
 export function closeSplash() {
-  document.getElementById('splash')?.remove()
+  document.querySelector(':root:not(.broken) #splash')?.remove()
 }

@@ -1,0 +1,34 @@
+import { expect, test } from './fixtures'
+
+test('a start without its script or its styles says so and can be tried again', async ({ page }) => {
+  for (const part of ['**/assets/index-*.js', '**/assets/index-*.css']) {
+    await page.route(part, (route) => route.abort())
+    await page.goto('/')
+    await expect(page.getByText('没有加载出来，请检查网络')).toBeVisible()
+    await page.waitForTimeout(500)
+    await page.unroute(part)
+    await page.getByRole('button', { name: '重新加载' }).tap()
+    await expect(page.locator('#account')).toBeVisible()
+  }
+})
+
+test('a page whose script stays away comes with a new start', async ({ page }) => {
+  let starts = 0
+  await page.route('**/assets/login-*.js', (route) => (starts < 2 ? route.fulfill({ status: 404 }) : route.continue()))
+  page.on('domcontentloaded', () => starts++)
+  await page.goto('/')
+  await page.getByRole('button', { name: '重新打开' }).tap()
+  await expect(page.locator('#account')).toBeVisible()
+})
+
+test('after a reload back asks once and then leaves, however many screens had been open', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  await page.getByRole('button', { name: '邀请关注' }).tap()
+  await page.waitForFunction(() => history.state?.depth === 2)
+  for (let reload = 0; reload < 3; reload++) await page.reload()
+  await expect(page.getByRole('button', { name: '发布' })).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('再按一次退出应用')).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveURL('about:blank')
+})
