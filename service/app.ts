@@ -18,10 +18,12 @@ import { forwarding } from './forwarding'
 import { frame } from './frame'
 import { messaging } from './messaging'
 import { mine } from './mine'
+import { olderItems } from './olderItems'
 import { orders } from './orders'
 import { servePages } from './pages'
 import { payments } from './payments'
 import { servePictures } from './pictures'
+import { profiles } from './profiles'
 import { servePush } from './push'
 import { Service, type Settings } from './service'
 import { shop } from './shop'
@@ -73,6 +75,8 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
     consignees,
     messaging,
     payments,
+    profiles,
+    olderItems,
   ])
   servePictures(app, service)
   servePages(app, service)

@@ -28,7 +28,11 @@ interface SpecRow extends Row {
   stock: string
 }
 
+/** Some rows are older than the combinations: their words are all there is. */
+const NO_COMBINATION = '{"c":0,"gg_list":[]}'
+
 function combinationOf(text: string): string | undefined {
+  if (!text) return NO_COMBINATION
   try {
     const { gg_list } = JSON.parse(decodeURIComponent(text))
     const values = gg_list.map((value: Record<string, unknown>) =>

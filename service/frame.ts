@@ -11,6 +11,10 @@ function newPassword(call: Call, first: string, second: string) {
   return password
 }
 
+/** The newer version that the settings name; without one, this client is the newest there is. */
+const update = ({ service: { settings } }: Call) =>
+  done({ urlx: settings.updateUrl ?? '', update_tips: settings.updateTips ?? '' })
+
 /** Sign-in, registration and passwords; what the launch screen asks for. */
 export const frame: Commands = {
   at_0217: {
@@ -104,8 +108,7 @@ export const frame: Commands = {
   },
 
   at_ver: {
-    // This client is the newest there is.
-    checkVer_0807: () => done({ urlx: '', update_tips: '' }),
-    checkVer: () => done({ urlx: '', update_tips: '' }),
+    checkVer_0807: update,
+    checkVer: update,
   },
 }

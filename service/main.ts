@@ -2,7 +2,16 @@ import { networkInterfaces } from 'node:os'
 import { createApp } from './app'
 import { DataFolderError } from './dataFolder'
 
-const { PORT = '8080', HOST = '127.0.0.1', DATA_DIR = 'data', SMS_CODE, PUBLIC_URL } = process.env
+const {
+  PORT = '8080',
+  HOST = '127.0.0.1',
+  DATA_DIR = 'data',
+  SMS_CODE,
+  PUBLIC_URL,
+  UPDATE_URL,
+  UPDATE_TIPS,
+  PAYMENTS,
+} = process.env
 const isDev = process.argv.includes('--dev')
 
 function stop(message: string): never {
@@ -14,6 +23,9 @@ const app = await createApp({
   dataDir: DATA_DIR,
   smsCode: SMS_CODE,
   publicUrl: PUBLIC_URL,
+  updateUrl: UPDATE_URL,
+  updateTips: UPDATE_TIPS,
+  refusesPayments: PAYMENTS === 'refuse',
   clientDir: isDev ? undefined : 'build/client',
 }).catch((error: Error) => {
   if (error instanceof DataFolderError) stop(error.message)

@@ -9,16 +9,25 @@ async function chat(from: string, to: string) {
   const { wode_im_id } = await ask('at_tongxunlu', { dt: 'addToIm_20160215', imUserId: peer, userId })
   const form = { dt: 'sendMsg__0129', senderUserId: userId, toUserId: peer, wode_im_id, userToken }
   const read = (dt: string, fields = {}) =>
-    ask('at_xiaoxi', { dt, wode_im_id, last_refresh_detail_id: 0, userId, senderUserId: peer, ...fields })
+    ask('at_xiaoxi', {
+      dt,
+      wode_im_id,
+      last_refresh_detail_id: 0,
+      userId,
+      userToken,
+      senderUserId: peer,
+      ...fields,
+    })
   return {
     send: (fields: Record<string, string>) => upload({ ...form, ...fields }, undefined, 'at_xiaoxi'),
     sendProduct: (fields: Record<string, string>) => ask('at_xiaoxi', { ...form, msg_type: '4', ...fields }),
     newest: () => read('getWoDeIMdetail_latest__0129', { before_im_id: 'last10' }),
     before: (id: number) => read('getWoDeIMdetail_latest__0129', { before_im_id: id }),
     received: (after: number) => read('getWoDeIMdetail_OnlyIReceived__0129', { last_refresh_detail_id: after }),
-    unread: async () => (await ask('at_xiaoxi', { dt: 'getWoDeIM_newMsg_0204', userId })).c,
-    markRead: () => ask('at_xiaoxi', { dt: 'setZeroWoDeIM__0129', userId: peer, imUserId: userId, id: wode_im_id }),
-    list: () => ask('at_xiaoxi', { dt: 'getWoDeIM_x__1011', userId }),
+    unread: async () => (await ask('at_xiaoxi', { dt: 'getWoDeIM_newMsg_0204', userId, userToken })).c,
+    markRead: () =>
+      ask('at_xiaoxi', { dt: 'setZeroWoDeIM__0129', userId: peer, imUserId: userId, id: wode_im_id, userToken }),
+    list: () => ask('at_xiaoxi', { dt: 'getWoDeIM_x__1011', userId, userToken }),
     remove: () => ask('at_xiaoxi', { dt: 'removeFromgImlist', imid: wode_im_id, userId, toUserId: peer, userToken }),
   }
 }
@@ -70,6 +79,9 @@ test('a voice counts as sent once its file is there, and nothing overtakes it', 
   expect([c, im0.msg_type, im1.msg_content]).toEqual([2, '3', '听到了吗'])
   const voice = await server.get(im0.msg_content)
   expect([voice.headers['content-type'], voice.body]).toEqual(['audio/amr', 'sound'])
+  // Phones ask for a voice in pieces.
+  const piece = await server.get(im0.msg_content, { range: 'bytes=1-3' })
+  expect([piece.statusCode, piece.headers['content-range'], piece.body]).toEqual([206, 'bytes 1-3/5', 'oun'])
 })
 
 test('what cannot be sent does not look sent', async () => {
@@ -86,4 +98,15 @@ test('what cannot be sent does not look sent', async () => {
     expect([status, body.lastImId], JSON.stringify(wrong)).toEqual([400, undefined])
   }
   expect((await buyer.list()).c).toBe(0)
+})
+
+test('nobody reads or marks the messages of a user whom they only name', async () => {
+  const { userId } = await login('nanhu')
+  const { userToken } = await login('xinshou')
+  for (const token of ['', userToken]) {
+    const who = { userId, userToken: token, imUserId: userId, senderUserId: 3 }
+    const latest = await ask('at_xiaoxi', { dt: 'getWoDeIMdetail_latest__0129', before_im_id: 'last10', ...who })
+    expect(latest.c ?? 0).toBe(0)
+    expect((await ask('at_xiaoxi', { dt: 'getWoDeIM_x__1011', ...who })).c ?? 0).toBe(0)
+  }
 })

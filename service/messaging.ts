@@ -135,7 +135,7 @@ function send(call: Call) {
 const SUMMARIES: Record<string, string> = { [PICTURE]: '[图片]', [VOICE]: '[语音]' }
 
 function conversations(call: Call) {
-  const user = call.actor()
+  const user = call.user().id
   const rows = call.store.all<
     Message & Conversation & { peer: number; nickname: string; avatar: string; conversation: number; unread: number }
   >(
@@ -183,7 +183,7 @@ export const messaging: Commands = {
     },
 
     getWoDeIMdetail_latest__0129(call) {
-      const [user, peer] = [call.actor(), call.number('senderUserId')]
+      const [user, peer] = [call.user().id, call.number('senderUserId')]
       const isNewest = call.text('before_im_id') === 'last10'
       const messages = call.store.all<Message>(
         `select * from messages where arrived = 1 and id < ?
@@ -198,7 +198,7 @@ export const messaging: Commands = {
     },
 
     getWoDeIMdetail_OnlyIReceived__0129(call) {
-      const [user, peer] = [call.actor(), call.number('senderUserId')]
+      const [user, peer] = [call.user().id, call.number('senderUserId')]
       const messages = call.store.all<Message>(
         'select * from messages where arrived = 1 and id > ? and id < ? and sender = ? and receiver = ? order by id',
         call.number('last_refresh_detail_id'),
@@ -211,16 +211,16 @@ export const messaging: Commands = {
 
     sendMsg__0129: send,
 
-    /** Here the peer comes as `userId`, and who reads as `imUserId`. */
+    /** Here the peer comes as `userId`. */
     setZeroWoDeIM__0129(call) {
-      markRead(call, call.number('imUserId'), call.number('userId'))
+      markRead(call, call.user().id, call.number('userId'))
       return done()
     },
 
     getWoDeIM_newMsg_0204(call) {
       const { unread } = call.store.get<{ unread: number }>(
         'select count(*) as unread from messages where receiver = ? and read = 0 and arrived = 1',
-        call.number('userId'),
+        call.user().id,
       )!
       return done({ c: unread })
     },

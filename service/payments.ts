@@ -34,6 +34,7 @@ export const payments: Commands = {
     channels: () => done({ channels: [{ id: 'wxpay', serviceReady: true }] }),
 
     pay(call) {
+      if (call.service.settings.refusesPayments) return done({ stat: 'fail' })
       const id = paymentOf(call.text('order'))
       const isPaid =
         call.store.run("update payments set state = 'paid' where id = ? and state = 'open'", id).changes > 0

@@ -135,16 +135,33 @@ async function put(path: string, bytes: Buffer) {
   await rename(half, path)
 }
 
+/** First and last byte of what a player asks for; nothing when the whole will do. */
+function rangeIn(header: string | undefined, size: number): [start: number, end: number] | undefined {
+  const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? []
+  if (!from && !to) return undefined
+  const start = from ? Number(from) : Math.max(0, size - Number(to))
+  const end = from && to ? Math.min(Number(to), size - 1) : size - 1
+  return start <= end ? [start, end] : undefined
+}
+
 export function servePictures(app: FastifyInstance, { pictures }: Service) {
   app.get<{ Params: { key: string } }>('/ruv/file/:key', async (request, reply) => {
     const query = request.url.split('?')[1] ?? ''
     const file = await pictures.read(request.params.key, query)
     if (!file) return reply.code(404).send()
-    return reply
+    reply
       .type(file.type)
       .header('cache-control', 'public, max-age=31536000, immutable')
       .header('x-content-type-options', 'nosniff')
-      .send(file.bytes)
+      .header('accept-ranges', 'bytes')
+    // iPhones play nothing that doesn't come in ranges.
+    const range = rangeIn(request.headers.range, file.bytes.length)
+    if (!range) return reply.send(file.bytes)
+    const [start, end] = range
+    return reply
+      .code(206)
+      .header('content-range', `bytes ${start}-${end}/${file.bytes.length}`)
+      .send(file.bytes.subarray(start, end + 1))
   })
 
   app.get('/ruv/img/default_tx.png', async (_request, reply) =>

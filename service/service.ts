@@ -12,6 +12,11 @@ export interface Settings {
   smsCode?: string
   /** Address that clients reach the server by, where the request doesn't tell. */
   publicUrl?: string
+  /** Where a newer version of the client is, and what is new in it. */
+  updateUrl?: string
+  updateTips?: string
+  /** The stand-in for the payment service says no. */
+  refusesPayments?: boolean
 }
 
 export interface User {

@@ -36,7 +36,8 @@ export function testServer() {
     login: (userMobile: string, userPwd = 'demo123') =>
       server.ask('at_0217', { dt: 'dtUserLogin_0329', userMobile, userPwd }),
 
-    get: (address: string) => app.inject({ url: address.replace(/^https?:\/\/[^/]+/, '') }),
+    get: (address: string, headers: Record<string, string> = {}) =>
+      app.inject({ url: address.replace(/^https?:\/\/[^/]+/, ''), headers }),
 
     /** Sends text parts and a file, as the client does. */
     async upload(fields: Fields, file?: Blob, script = 'upload7'): Promise<{ status: number; body: Reply }> {

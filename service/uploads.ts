@@ -31,6 +31,7 @@ function arrive(store: Store, { key, target }: Grant) {
 }
 
 const GRANT_LIFE = 60 * 60_000
+const LONGEST_PICTURE = 20_000_000
 const TYPES = ['image/jpeg', 'image/png', 'image/webp', 'image/gif', 'image/avif']
 
 /** Lets one file be uploaded, once. */
@@ -51,7 +52,7 @@ function inspectVoice({ type }: UploadedFile) {
   return type.startsWith('audio/') ? { type, size: '' } : refuse('这个文件不是录音')
 }
 
-async function inspectPicture({ bytes }: UploadedFile) {
+async function inspectPicture(bytes: Buffer) {
   try {
     const { mediaType, autoOrient } = await sharp(bytes).metadata()
     if (!mediaType || !TYPES.includes(mediaType)) throw new Error(`Not shown by browsers: ${mediaType}`)
@@ -61,6 +62,14 @@ async function inspectPicture({ bytes }: UploadedFile) {
   } catch {
     return refuse('这个文件不是图片，或者已经损坏')
   }
+}
+
+/** Stores a picture that older screens send inside a field, as the text of a data address. Gives its file. */
+export async function storePictureField(call: Call, name: string): Promise<{ file: string; size: string }> {
+  const data = /^data:image\/[\w.+-]+;base64,(.+)$/s.exec(call.text(name, LONGEST_PICTURE))?.[1]
+  const bytes = Buffer.from(data ?? refuse('这个文件不是图片，或者已经损坏'), 'base64')
+  const { type, size } = await inspectPicture(bytes)
+  return { file: await call.service.pictures.add(call.user().id, type, bytes), size }
 }
 
 async function receive(call: Call) {
@@ -73,7 +82,7 @@ async function receive(call: Call) {
       Date.now(),
     ) ?? refuse('上传许可无效或已过期')
   const file = call.file ?? refuse('没有收到文件')
-  const { type, size } = await (grant.purpose === 'voice_message' ? inspectVoice(file) : inspectPicture(file))
+  const { type, size } = await (grant.purpose === 'voice_message' ? inspectVoice(file) : inspectPicture(file.bytes))
   await service.pictures.add(grant.user_id, type, file.bytes, grant.key)
   // Meanwhile a newer save may have taken the grant back.
   const { changes } = store.run('update upload_grants set used = 1 where token = ? and used = 0', grant.token)

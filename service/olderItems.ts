@@ -1,0 +1,158 @@
+import { avatarOf } from './accounts'
+import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse } from './commands'
+import type { Value } from './database'
+import { feed } from './feed'
+import { isFollowing } from './follows'
+import { fileAddress, findItem, findOwnItem, type Item, itemRecord, large, picturesOf, SLOTS, thumbnail } from './items'
+import { quotaRefusal } from './shop'
+import { storePictureField } from './uploads'
+
+/** What older screens ask of items and text posts, in their own words. */
+
+function items(call: Call, from: string, ...values: Value[]) {
+  const found = call.store.all<Item>(
+    `select items.*, null as forward_id from ${from} limit ? offset ?`,
+    ...values,
+    PAGE_SIZE,
+    call.page() * PAGE_SIZE,
+  )
+  const viewer = call.viewer()
+  return read(
+    list(
+      'sp',
+      found.map((item) => itemRecord(call, item, viewer)),
+    ),
+  )
+}
+
+const PUBLISHED = 'items where deleted = 0'
+const FAVOURITES = 'items join favourites on item_id = items.id where deleted = 0 and favourites.user_id = ?'
+
+/** The pictures that come inside the form, by slot; one that is left alone isn't among them, an empty one goes. */
+async function picturesIn(call: Call) {
+  const pictures: { slot: number; file?: string; size?: string }[] = []
+  for (const slot of SLOTS) {
+    const name = `sp_detail_pic${slot}`
+    if (call.text(name, Infinity)) pictures.push({ slot, ...(await storePictureField(call, name)) })
+    else if (call.text(`${name}_update`) === 'yes') pictures.push({ slot })
+  }
+  return pictures
+}
+
+/** Stores an item with its pictures in one step. */
+async function saveWhole(call: Call, kind: '1' | '2', item?: Item) {
+  const { store, service } = call
+  const user = call.user()
+  if (!call.text('sp_desc')) refuse('请输入描述')
+  const refusal = item ? undefined : quotaRefusal(service, user)
+  if (refusal) refuse(refusal)
+  const pictures = await picturesIn(call)
+  return store.together(() => {
+    const now = Date.now()
+    const id = item?.id ?? store.insert('items', { user_id: user.id, kind, created_at: now, refreshed_at: now })
+    store.update('items', id, {
+      name: call.text('sp_name'),
+      description: call.text('sp_desc'),
+      price: call.text('sp_price'),
+      tags: call.text('sp_tags'),
+      ...(kind === '2' && call.text('wz') && { text_kind: call.text('wz') }),
+    })
+    for (const { slot, file, size } of pictures) {
+      store.run('delete from item_pictures where item_id = ? and slot = ?', id, slot)
+      if (file) store.insert('item_pictures', { item_id: id, slot, file, size: size ?? '' })
+    }
+    return done({ spId: id })
+  })
+}
+
+const KINDS = ['wenan', 'dongtai', 'peixun', 'pinhuo']
+
+/** Text posts of one kind, or of all kinds. */
+function textPosts(call: Call) {
+  const kind = KINDS.includes(call.text('dw')) ? call.text('dw') : ''
+  const owner = call.number('viewUserId')
+  return items(
+    call,
+    `${PUBLISHED} and kind = '2' and ? in ('', text_kind) and ? in (0, user_id) order by refreshed_at desc, id desc`,
+    kind,
+    owner,
+  )
+}
+
+function merchants(call: Call) {
+  const { store, service } = call
+  const viewer = call.viewer()
+  const users = store.all<{ id: number; nickname: string; avatar: string; introduction: string }>(
+    "select * from users where type = '2' order by id limit ? offset ?",
+    PAGE_SIZE,
+    call.page() * PAGE_SIZE,
+  )
+  return read(
+    list(
+      'user',
+      users.map((user) => {
+        const newest = store.get<{ id: number }>(
+          `select id from ${PUBLISHED} and user_id = ? order by id desc`,
+          user.id,
+        )
+        const pictures = newest ? picturesOf(service, newest.id) : []
+        return {
+          userId: user.id,
+          userNickName: user.nickname,
+          user_tx: avatarOf(call, user.avatar),
+          user_qianming: user.introduction,
+          isMyGuanZhu: isFollowing(service, viewer, user.id) ? 1 : 0,
+          ...Object.fromEntries(
+            pictures.flatMap(({ slot, file }) => [
+              [`dp_pic${slot}`, fileAddress(call, file)],
+              [`dp_pic${slot}_240`, thumbnail(call, file)],
+              [`dp_pic${slot}_720`, large(call, file)],
+              [`dp_pic${slot}_long`, large(call, file)],
+            ]),
+          ),
+        }
+      }),
+    ),
+  )
+}
+
+const oneItem = (field: string) => (call: Call) =>
+  read(list('sp', [itemRecord(call, findItem(call, call.number(field)), call.viewer())]))
+
+export const olderItems: Commands = {
+  at_new: {
+    getXinKuan: (call) => items(call, `${PUBLISHED} and kind = '1' order by refreshed_at desc, id desc`),
+    getShangJiaXX: merchants,
+    getWode_shangPin: (call) =>
+      items(call, `${PUBLISHED} and user_id = ? order by refreshed_at desc, id desc`, call.number('userId')),
+    getWode_shangCang: (call) =>
+      items(call, `${FAVOURITES} order by favourites.created_at desc, items.id desc`, call.number('userId')),
+    getSpSingleLine: oneItem('spId'),
+    getShangPin: oneItem('sp_id'),
+    addShangPin: (call) => saveWhole(call, '1'),
+    getWenAnHTML: textPosts,
+    addWenzhang: (call) => saveWhole(call, '2'),
+    updateWenzhang: (call) => saveWhole(call, '2', findOwnItem(call, call.number('dealSpId'))),
+    doLikeItWenAn: feed.at_new!.doLikeIt!,
+    doZanItWenAn: feed.at_new!.doZanIt!,
+  },
+
+  at_get: {
+    getWode_shangCang_sp: (call) =>
+      items(
+        call,
+        `${FAVOURITES} and kind = ? order by favourites.created_at desc, items.id desc`,
+        call.number('userId'),
+        call.text('doc_type') === 'shoucang_wa' ? '2' : '1',
+      ),
+  },
+
+  at_qrcode: {
+    /** The picture's path: an item's code is that of its publisher's card. */
+    spQrCode(call) {
+      findItem(call, call.number('sp_id'))
+      call.user()
+      return done({ barImg: `at_qrcode.php?user_token=${call.text('user_token')}` })
+    },
+  },
+}

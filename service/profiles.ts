@@ -1,0 +1,114 @@
+import { avatarOf } from './accounts'
+import { type Call, changed, type Commands, done, refuse } from './commands'
+import { isFollowing } from './follows'
+import { fileAddress, large } from './items'
+import { storePictureField } from './uploads'
+
+/** The shop profile, which older screens show and edit. */
+interface Profile {
+  name: string
+  type: string
+  services: string
+  main_business: string
+  contact: string
+  introduction: string
+  verification: number
+  pic1: string
+  pic2: string
+  pic3: string
+}
+
+const PICTURES = [1, 2, 3] as const
+
+/** The user's shop profile, made when there is none yet. */
+function profileOf({ store }: Call, user: number): Profile {
+  store.run('insert or ignore into shop_profiles (user_id) values (?)', user)
+  return store.get<Profile>('select * from shop_profiles where user_id = ?', user)!
+}
+
+function userDetail(call: Call) {
+  const { store, service } = call
+  const user =
+    store.get<{ id: number; nickname: string; avatar: string; introduction: string; address: string; type: string }>(
+      'select * from users where id = ?',
+      call.number('userId'),
+    ) ?? refuse('没有找到这个用户')
+  const profile = profileOf(call, user.id)
+  const count = (from: string) => store.get<{ c: number }>(`select count(*) as c from ${from}`, user.id)!.c
+  return done({
+    userId: user.id,
+    userNickName: user.nickname,
+    user_tx: avatarOf(call, user.avatar),
+    user_qianming: user.introduction,
+    user_leixing: user.type,
+    beiGzRenShu: count('follows where in_force = 1 and followed = ?'),
+    gzRenShu: count('follows where in_force = 1 and follower = ?'),
+    likeSpShu: count('favourites where user_id = ?'),
+    fabuSpShu: count("items where deleted = 0 and kind = '1' and user_id = ?"),
+    isMyGuanZhu: isFollowing(service, call.number('visitorUserId'), user.id) ? 1 : 0,
+    dp_name: profile.name,
+    dp_leixing: profile.type,
+    dp_fuwu: profile.services,
+    dp_zhuying: profile.main_business,
+    dp_lxfs: profile.contact,
+    dp_address: user.address,
+    dp_jieshao: profile.introduction,
+    dp_renzheng: profile.verification,
+    ...Object.fromEntries(
+      PICTURES.map((n) => [`dp_pic${n}_720`, profile[`pic${n}`] ? large(call, profile[`pic${n}`]) : '']),
+    ),
+  })
+}
+
+async function saveProfile(call: Call) {
+  const { store } = call
+  const user = call.user().id
+  profileOf(call, user)
+  const pictures: Record<string, string> = {}
+  for (const n of PICTURES) {
+    if (call.text(`sp_detail_pic${n}_update`) !== 'yes') continue
+    pictures[`pic${n}`] = call.has(`sp_detail_pic${n}`) ? (await storePictureField(call, `sp_detail_pic${n}`)).file : ''
+  }
+  const columns = {
+    name: call.text('dp_name'),
+    type: call.text('dp_leixing') || '0',
+    services: call.text('dp_fuwu'),
+    main_business: call.text('dp_zhuying'),
+    contact: call.text('dp_lxfs'),
+    introduction: call.text('dp_jieshao'),
+    ...pictures,
+  }
+  store.together(() => {
+    const names = Object.keys(columns).map((name) => `${name} = ?`)
+    store.run(`update shop_profiles set ${names.join(', ')} where user_id = ?`, ...Object.values(columns), user)
+    store.update('users', user, { address: call.text('dp_address') })
+  })
+  return done()
+}
+
+export const profiles: Commands = {
+  at_new: {
+    getUserDetail: userDetail,
+    updateMeDpInfo: saveProfile,
+
+    async updateUserTx(call) {
+      const { file } = await storePictureField(call, 'user_tx')
+      call.store.update('users', call.user().id, { avatar: file })
+      const path = new URL(fileAddress(call, file)).pathname.replace('/ruv/', '')
+      return done({ user_tx_240: `${path}?imageView2/1/w/240/h/240` })
+    },
+
+    userRenZheng(call) {
+      const user = call.user().id
+      profileOf(call, user)
+      if (!call.text('dp_name').trim()) refuse('请输入店铺名称')
+      call.store.run(
+        'update shop_profiles set verification = 1, name = ?, contact = ? where user_id = ?',
+        call.text('dp_name'),
+        call.text('dp_lxfs'),
+        user,
+      )
+      return changed({ msg: '认证申请已提交' })
+    },
+  },
+}
