@@ -102,6 +102,18 @@ interface Message {
   spPrice: string
 }
 
+/** What the server calls the texts of a profile that are changed one at a time. */
+export type ProfileField =
+  | 'userNickName'
+  | 'userQianming'
+  | 'dp_address'
+  | 'kefu_weixinDiv'
+  | 'kefu_qqDiv'
+  | 'kefu_dianhuaDiv'
+  | 'kefu_shengshiDiv'
+  | 'userSex'
+  | 'userShengri'
+
 type Numbered = Record<string, string>
 
 /** Something that was ticked in a list. */
@@ -300,18 +312,45 @@ export const pages = {
   'tab-tongxunlu03': page<{ refreshNowInit: None; refreshNowJr: None }>(),
   /** Finds merchants to follow. */
   search_shangjia: page<{ refreshNow: None }>({ id: 'search_shangjiaX' }),
+  /** Reads the QR card of somebody to follow. */
+  barcode_scan: page(),
+  /** Whether forwarded pictures bear a number, and new followers need approval. */
+  wode_fenxiao_shezhi: page<{ refreshNow: None }>(),
+  /** Whom I follow, who follows me, and who waits for my approval. */
+  wode_guanzhu_deShangJia: page<{ refreshNow: None }>(),
+  wode_fenxiao_tuandui: page<{ refreshNow: None }>(),
+  wode_daiyanzheng: page<{ refreshNow: None }>(),
 
   // ---- mine/
-  'tab-wode': page<{ refreshNowInit: None; refreshNow: None; has_you_dd_mark1_msg: { c: Id } }>(),
+  'tab-wode': page<{
+    refreshNowInit: None
+    refreshNow: None
+    refresh____afterpay: None
+    refresh__fail__afterpay: None
+    refreshMorvelName: { morvel_name: string }
+    refresh_userNickName: { userNickName: string }
+    refresh_user_tx: { user_tx: string }
+    refresh_user_weixin_qrpic: { user_weixin_qrpic: string }
+  }>(),
   /** The own profile. */
   me: page<{
     getMyDetail: { dw?: string }
     /** The last step of a registration. */
     refreshNowFromReg: None
+    /** A text of it has been changed: the phone has the new one. */
+    refreshNow: None
+    refreshMorvelName: { morvel_name: string }
     refresh_user_weixin_qrpic: { user_weixin_qrpic: string }
   }>({ id: 'meX' }),
+  /** Changes one text of the own profile. */
+  meUpdate: page<{ update: { dw: ProfileField } }>({ duration: 200 }),
+  /** Changes the handle that the user logs in and is found with. */
+  user_morvel_name: page<{ setMorvel_name: { old_morvel_name: string } }>({ duration: 200 }),
   /** A merchant's introduction. */
   showDpDetail: page<{ refreshNowX: { userId: string } }>({ duration: 200 }),
+  setting: page({ id: 'settings' }),
+  /** What a membership brings, and its payment. */
+  'tab-wode-huiyuan_shengji': page<{ '': { user_grade: Id } }>(),
 
   // ---- orders/
   order_of_mine: page<{
@@ -319,6 +358,8 @@ export const pages = {
     showSubmit: { order_type: string; userId: string }
     refresh____afterpay: { dw: 'dontBack' }
   }>(),
+  /** The own addresses: to choose one for an order ("back"), or to manage them. */
+  shouhuoren_dizhi: page<{ refreshNowX: { dw: ''; clickShrNotBack: 'yes' | 'back' } }>(),
   /** Orders an item. */
   order_sp: page<{
     showButton: {

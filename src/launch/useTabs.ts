@@ -1,10 +1,8 @@
 import { computed, ref } from 'vue'
-import { gotoLogin, toLogin } from '@/account/gotoLogin'
+import { toLogin } from '@/account/gotoLogin'
+import { loadOwnDetail } from '@/account/ownDetail'
 import { check_if_logined } from '@/account/session'
-import { toast } from '@/platform/dialogs'
 import { type Command, screens, type ScreenStyle, useScreen } from '@/platform/screens'
-import { store } from '@/platform/store'
-import type { ServerReply } from '@/server/records'
 import { useSend } from '@/server/send'
 import { badges } from '@/ui/badges'
 import { SHOP, type Tab, tabs } from './tabs'
@@ -40,7 +38,6 @@ export function useTabs({ publish }: { publish: () => void }) {
   }
 
   function tap(tab: Tab, { publishes = true } = {}) {
-    checkSession()
     checkOrders()
     checkFollowers()
     isTapped.value = true
@@ -75,23 +72,10 @@ export function useTabs({ publish }: { publish: () => void }) {
     tapPage(SHOP, options)
   }
 
-  const askMyDetail = (refused: false | ((reply: ServerReply) => void)) =>
-    send('getMyDetail_1208', {}, { refused, failed: false })
-
-  function checkSession() {
-    const asked = store.get('userToken')
-    void askMyDetail((reply) => {
-      // Who has signed in meanwhile has another session.
-      if (reply.code !== '9991' || store.get('userToken') !== asked) return
-      toast(reply.msg)
-      // The registration may lie over it.
-      if (!screens.find('login')?.look.visible) gotoLogin()
-    })
-  }
-
+  /** Whether the session still holds, and whether there are new orders. */
   async function checkOrders() {
-    const reply = await askMyDetail(false)
-    if (reply) badges.has_you_dd_mark1 = String(reply.is_you_dd) === '1'
+    const detail = await loadOwnDetail({ quietly: true })
+    if (detail) badges.has_you_dd_mark1 = String(detail.is_you_dd) === '1'
   }
 
   async function checkFollowers() {

@@ -1,17 +1,18 @@
 import { gotoLogin } from '@/account/gotoLogin'
 import { check_if_logined } from '@/account/session'
 import { openPage } from '@/openPage'
+import type { CommandsOf } from '@/pages'
 import { store } from '@/platform/store'
 import type { Id, UserDetailRecord } from '@/server/records'
 import { type Expected, send } from '@/server/send'
 import { avatarOf } from './avatar'
 
-/** Shows a merchant's shop. */
-export const openShop = (userId: Id) =>
+/** Shows a merchant's shop. `own`: what goes along where it is the user's own. */
+export const openShop = (userId: Id, own: Partial<CommandsOf<'tab-kanxinkuan'>['showSj']> = {}) =>
   openPage(
     'tab-kanxinkuan',
     'showSj__single',
-    { userId: String(userId) },
+    { ...own, userId: String(userId) },
     { id: 'tab-kanxinkuan__showsj', duration: 200 },
   )
 
@@ -30,4 +31,22 @@ export async function openChat({ userId, userNickName, user_tx }: Partner, expec
     wode_im_id: String(reply.wode_im_id),
     last_refresh_detail_id: String(reply.last_refresh_detail_id),
   })
+}
+
+/** Shows the user's own QR card. */
+export const openQrCard = () => openPage('user_barcode', '', { dw: 'loadBarcodePic' })
+
+/** Shows the invitation to follow the user, as the invited will see it. */
+export async function openInvitation(signal?: AbortSignal) {
+  if (check_if_logined() === 'no') return void gotoLogin()
+  const reply = await send('getMyYaoqingUrl', {}, { refused: '没有找到这个用户，请重新登录试一下。', signal })
+  if (!reply) return
+  const { url: yqs, msg_title, msg_content, share_pic } = reply
+  openPage('yaoqing', '', { yqs, msg_title, msg_content, share_pic, share_what: 'share_yaoqing' })
+}
+
+/** Opens the camera for another user's QR card. */
+export function openScanner() {
+  if (check_if_logined() === 'no') return void gotoLogin()
+  openPage('barcode_scan', '', {})
 }

@@ -18,6 +18,11 @@ export const get_push_url = () => env.VITE_PUSH_URL || SERVER_BASE
 /** A service that makes voices playable on iPhones, and its key. This client's own voices don't need one. */
 export const get_voice_url = () => env.VITE_VOICE_URL ?? ''
 export const get_voice_key = () => env.VITE_VOICE_KEY ?? ''
+/** Where payment orders are made. */
+export const get_pay_url = () => env.VITE_PAY_URL || SERVER_BASE
+/** The service's own accounts, for users who need help. */
+export const get_support_weixin = () => env.VITE_SUPPORT_WEIXIN || 'hezhan_kefu'
+export const get_support_qq = () => env.VITE_SUPPORT_QQ || '10001'
 export const getG_rongCloud_appkey = () => env.VITE_PUSH_APP_KEY ?? ''
 export const getG_rongCloud_appsecret = () => env.VITE_PUSH_APP_SECRET ?? ''
 export const getGtimeout = () => 60_000

@@ -1,0 +1,50 @@
+import { shallowRef } from 'vue'
+import { useObjectUrl } from '@vueuse/core'
+import { loadOwnDetail } from '@/account/ownDetail'
+import { pickPictures } from '@/pictures/pickPictures'
+import { waiting } from '@/platform/dialogs'
+import type { Pass } from '@/platform/pictures'
+import { useScreen } from '@/platform/screens'
+import type { MyDetailRecord } from '@/server/records'
+import { uploadOwnPicture } from './uploadOwnPicture'
+
+/** In pixels. */
+const WIDEST = { avatar: 1200, promotion: 700 }
+
+const asWideAs = (widest: number): Pass => ({
+  size: ({ width, height }) =>
+    width > widest ? { width: widest, height: Math.max(1, Math.floor((height * widest) / width)) } : { width, height },
+  quality: 0.92,
+})
+
+/**
+ * The user's avatar or promotion picture, and the way to a new one. `stored` gets the user's own record, in which the new
+ * picture has its address.
+ */
+export function useOwnPicture(what: keyof typeof WIDEST, stored: (me: MyDetailRecord) => void) {
+  const screen = useScreen()
+  /** The user's new choice, to be shown in place of the stored picture. */
+  const chosen = shallowRef<File>()
+  let upload = new AbortController()
+
+  async function choose() {
+    const passes = () => [asWideAs(WIDEST[what])]
+    for await (const picture of pickPictures({ room: 1, passes, title: '正在准备图片...', signal: screen.signal })) {
+      chosen.value = picture
+      // The newest choice counts: one before it may still be on its way.
+      upload.abort()
+      upload = new AbortController()
+      await replace(picture, AbortSignal.any([upload.signal, screen.signal]))
+    }
+  }
+
+  async function replace(picture: File, signal: AbortSignal) {
+    const wait = waiting('', signal)
+    const isStored = await uploadOwnPicture(picture, what, signal)
+    wait.close()
+    const me = isStored && (await loadOwnDetail({ quietly: true, signal }))
+    if (me) stored(me)
+  }
+
+  return { chosen, chosenUrl: useObjectUrl(chosen), choose }
+}
