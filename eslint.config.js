@@ -101,7 +101,5 @@ export default ts.config(
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', caughtErrors: 'none' }],
     },
   },
-  // The platform's own styles are still shared.
-  { files: ['src/platform/*.vue'], rules: { 'vue/enforce-style-attribute': 'off' } },
   ...oneWay,
 )

@@ -23,6 +23,8 @@ declare global {
 }
 window.client = client
 
+// The phone's keyboard would cover the answer to a form. What goes on typing, a chat for one, takes the focus back.
+addEventListener('submit', () => (document.activeElement as HTMLElement | null)?.blur(), { capture: true })
 listenForBack()
 dropSecondTaps()
 hideBrokenPictures()

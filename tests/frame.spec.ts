@@ -9,9 +9,12 @@ test('sign in, then all five tabs', async ({ page }) => {
   await page.goto('/')
   const login = page.locator('[data-screen=login]')
   await login.getByPlaceholder('请输入手机号 或 禾栈号').fill(PHONES.zhuanzhuan)
-  await login.getByPlaceholder('请输入密码').fill('wrong')
-  await login.getByRole('button', { name: '登录', exact: true }).click()
-  await expect(page.getByText('账号或密码不对')).toBeVisible()
+  const password = login.getByPlaceholder('请输入密码')
+  await password.fill('wrong')
+  await password.press('Enter')
+  // The phone's keyboard would cover it.
+  await expect(page.getByText('账号或密码不对')).toBeInViewport()
+  await expect(password).not.toBeFocused()
   await expect(login.getByPlaceholder('请输入手机号 或 禾栈号')).toHaveValue(PHONES.zhuanzhuan)
 
   await login.getByPlaceholder('请输入密码').fill('demo123')
