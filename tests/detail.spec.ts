@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { fingersOn } from './touch'
+import { fingersOn, tapTwice } from './touch'
 
 /** Opens the second picture of the first card that has at least three, and gives how many there are. */
 async function openSecondPicture(page: Page) {
@@ -31,7 +31,7 @@ test('the tapped picture opens; a swipe shows the next, and that one is saved in
   const fetched = page.waitForRequest(original)
   const [file] = await Promise.all([page.waitForEvent('download'), page.getByRole('button', { name: '保存' }).tap()])
   await fetched
-  expect(file.suggestedFilename()).toMatch(/^[0-9a-f]{32}\d+\.jpg$/)
+  expect(file.suggestedFilename()).toMatch(/^\d+\.webp$/)
   await expect(page.getByText('图片已保存至相册')).toBeVisible()
 
   await page.goBack()
@@ -58,8 +58,7 @@ test('fingers zoom, a double tap goes back, a pull down or a tap leaves', async 
     ],
   )
   await expect.poll(width).toBeGreaterThan(800)
-  await page.touchscreen.tap(200, 420)
-  await page.touchscreen.tap(200, 420)
+  await tapTwice(page.locator('.viewer'), 120)
   await expect.poll(width).toBe(390)
 
   await drag([

@@ -29,17 +29,16 @@ test('nine pictures in full size in the gallery, the edited text on the clipboar
   const page = await signIn('zhuanzhuan')
   const saved = savedPictures(page)
   await forwardNine(page)
-  const shown = await page
-    .getByRole('img', { name: '图片 1' })
-    .evaluate((image: HTMLImageElement) => image.naturalWidth)
-
   await page.getByLabel('分享文案').fill('今天的新款\n包邮')
   await page.getByRole('button', { name: '下载图文' }).click()
   await expect(page.getByText('图片已存相册')).toBeVisible()
 
   expect(saved).toHaveLength(9)
+  const names = saved.map((download) => download.suggestedFilename())
+  expect([...new Set(names)].sort()).toEqual(names)
   const sizes = await Promise.all(saved.map(async (download) => (await sharp(await download.path()).metadata()).width))
-  expect(Math.min(...sizes)).toBeGreaterThan(shown)
+  // As large as the merchants' own.
+  expect(Math.min(...sizes)).toBe(675)
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('今天的新款\n包邮')
 })
 

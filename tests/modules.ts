@@ -8,10 +8,11 @@ export { expect }
 
 interface Platform {
   audio: typeof import('../src/platform/audio')
+  files: typeof import('../src/platform/files')
   pictures: typeof import('../src/platform/pictures')
   scanner: typeof import('../src/platform/scanner')
 }
-const names: (keyof Platform)[] = ['audio', 'pictures', 'scanner']
+const names: (keyof Platform)[] = ['audio', 'files', 'pictures', 'scanner']
 
 interface Fixtures {
   /** Imports a module into an empty page. */

@@ -2,6 +2,14 @@ import { createStore, del, delMany, entries, get, set } from 'idb-keyval'
 
 const store = createStore('files', 'files')
 
+type Entry = [path: string, file: File]
+
+/** Whoever forwards an item again does so within days. */
+const KEPT = 3 * 24 * 60 * 60 * 1000
+const outdated = (downloads: Entry[]) => downloads.filter(([, { lastModified }]) => Date.now() - lastModified > KEPT)
+const olderHalf = (downloads: Entry[]) => downloads.slice(0, Math.ceil(downloads.length / 2))
+let tidied: Promise<void> | undefined
+
 /**
  * Named files that survive a restart, such as "_downloads/image/3f….jpg". A file is there as a whole or not at all.
  * All of them are copies: on a phone that is full or keeps nothing, whoever fetches one has it all the same.
@@ -16,10 +24,11 @@ export const files = {
   },
 
   async write(path: string, content: Blob): Promise<File> {
+    tidied ??= dropDownloads(outdated).catch(() => {})
     const file = new File([content], path.split('/').at(-1)!, { type: content.type })
     const keep = async () => set(path, file, store)
     await keep()
-      .catch(() => makeRoom().then(keep))
+      .catch(() => dropDownloads(olderHalf).then(keep))
       .catch(() => {})
     return file
   },
@@ -27,13 +36,12 @@ export const files = {
   remove: (path: string) => del(path, store),
 }
 
-/** The older half of the downloads goes. */
-async function makeRoom() {
+/** Removes those that `choose` gives; it gets all, the oldest first. */
+async function dropDownloads(choose: (downloads: Entry[]) => Entry[]) {
   const downloads = (await entries<string, File>(store)).filter(([path]) => path.startsWith('_downloads/'))
   downloads.sort(([, one], [, other]) => one.lastModified - other.lastModified)
-  const older = downloads.slice(0, Math.ceil(downloads.length / 2))
   await delMany(
-    older.map(([path]) => path),
+    choose(downloads).map(([path]) => path),
     store,
   )
 }

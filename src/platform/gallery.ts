@@ -1,7 +1,10 @@
 import { systemName } from './device'
 import { openShareSheet } from './shareSheet'
 
-/** Opens the phone's gallery, or its camera with `capture`. Gives nothing when the user left it without a picture. */
+/**
+ * Opens the phone's gallery, or its camera with `capture`. Gives nothing when the user left it without a picture. Phones
+ * from before 2023 never answer then: don't lock anything meanwhile.
+ */
 export function choosePictures(options: { multiple?: boolean; capture?: 'environment' } = {}) {
   return new Promise<File[]>((resolve) => {
     const input = Object.assign(document.createElement('input'), {
@@ -39,16 +42,26 @@ export function openAlbum(): Album {
   const gathers = systemName() === 'ios' && 'canShare' in navigator
   return {
     gathers,
-    add: (picture) => (gathers ? void gathered.push(picture) : saveFile(picture)),
+    add: (picture) => (gathers ? void gathered.push(outgoing(picture)) : saveFile(outgoing(picture))),
     close: async () => !gathered.length || Boolean(await openShareSheet({ files: gathered }, '保存到相册')),
   }
+}
+
+let latest = 0
+
+/**
+ * A file as it leaves the client. Its name ends in what it is, and is the time, so that pictures keep their order; no
+ * name comes twice, since some phones would ask before they save it.
+ */
+export function outgoing(file: File): File {
+  latest = Math.max(latest + 1, Date.now())
+  const ending = file.type.split('/')[1]?.replace('jpeg', 'jpg') ?? file.name.split('.').at(-1)
+  return new File([file], `${latest}.${ending}`, { type: file.type })
 }
 
 /** Hands a file to the browser's downloads, which is where the phone's gallery finds it. */
 export function saveFile(file: File) {
   const address = URL.createObjectURL(file)
-  // The time in the name: some phones ask before they save a name for the second time.
-  const name = file.name.replace(/(?=\.\w+$)/, String(Date.now()))
-  Object.assign(document.createElement('a'), { href: address, download: name }).click()
+  Object.assign(document.createElement('a'), { href: address, download: file.name }).click()
   setTimeout(() => URL.revokeObjectURL(address), 60_000)
 }

@@ -1,7 +1,8 @@
 import { copyText } from './clipboard'
 import { openAddress, systemName } from './device'
 import { files } from './files'
-import { saveFile } from './gallery'
+import { outgoing, saveFile } from './gallery'
+import { pictureType } from './pictureType'
 import { openShareSheet } from './shareSheet'
 import { fetchFile } from './transfer'
 
@@ -36,14 +37,12 @@ export async function handOver(request: object, { pictures = [], title, text, ur
   return isCopied || found.length ? 'saved' : 'refused'
 }
 
-/** A fetched picture, one that belongs to the client, or one from elsewhere. */
+/** A fetched picture, one that belongs to the client, or one from elsewhere. What is none is not handed on. */
 async function pictureAt(path: string): Promise<File | undefined> {
-  const kept = await files.read(path)
-  if (kept || !/^(https?:|images\/)/.test(path)) return kept
-  return fetchFile(path).then(
-    (content) => new File([content], path.split('/').at(-1)!, { type: content.type }),
-    () => undefined,
-  )
+  const isElsewhere = /^(https?:|images\/)/.test(path)
+  const content = (await files.read(path)) ?? (isElsewhere ? await fetchFile(path).catch(() => undefined) : undefined)
+  const type = content && (await pictureType(content))
+  return type ? outgoing(new File([content], '', { type })) : undefined
 }
 
 /** Tells whoever listens what the phone was asked for. */

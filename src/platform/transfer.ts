@@ -1,4 +1,3 @@
-import { files } from './files'
 import { RequestFailed } from './http'
 
 interface Transfer {
@@ -16,7 +15,7 @@ export function clearDownloads() {
   downloads = new AbortController()
 }
 
-/** Fetches a file whole, or fails. */
+/** Fetches a file whole, or fails. Pictures come through `pictures/cache.ts`, which takes nothing else for one. */
 export async function fetchFile(
   address: string,
   { signal, timeout = 120_000, onProgress }: Transfer = {},
@@ -30,10 +29,6 @@ export async function fetchFile(
     throw new RequestFailed(error instanceof Error ? error.message : String(error), wanted.aborted)
   }
 }
-
-/** Fetches a file into its place. What stood there stays until the new one is whole. */
-export const download = async (address: string, path: string, options?: Transfer): Promise<File> =>
-  files.write(path, await fetchFile(address, options))
 
 function counted(response: Response, onProgress: (done: number, total: number) => void) {
   const total = Number(response.headers.get('content-length'))
