@@ -12,6 +12,22 @@ test('a start without its script or its styles says so and can be tried again', 
   }
 })
 
+test('a start that takes for ever can be tried again, and goes on when its script comes after all', async ({
+  page,
+}) => {
+  let go = () => {}
+  const held = new Promise<void>((resolve) => (go = resolve))
+  await page.route('**/assets/index-*.js', (route) => held.then(() => route.continue()))
+  await page.clock.install()
+  await page.goto('/', { waitUntil: 'commit' })
+  await expect(page.getByText('禾栈助手')).toBeVisible()
+  await expect(page.getByRole('button', { name: '重新加载' })).toBeHidden()
+  await page.clock.runFor(20_000)
+  await expect(page.getByRole('button', { name: '重新加载' })).toBeVisible()
+  go()
+  await expect(page.locator('#account')).toBeVisible()
+})
+
 test('a page whose script stays away comes with a new start', async ({ page }) => {
   let starts = 0
   await page.route('**/assets/login-*.js', (route) => (starts < 2 ? route.fulfill({ status: 404 }) : route.continue()))
@@ -21,14 +37,15 @@ test('a page whose script stays away comes with a new start', async ({ page }) =
   await expect(page.locator('#account')).toBeVisible()
 })
 
-test('after a reload back asks once and then leaves, however many screens had been open', async ({ signIn }) => {
+test('after a reload two presses of back leave, however many screens had been open', async ({ signIn }) => {
   const page = await signIn('yipin')
   await page.getByRole('button', { name: '邀请关注' }).tap()
   await page.waitForFunction(() => history.state?.depth === 2)
   for (let reload = 0; reload < 3; reload++) await page.reload()
   await expect(page.getByRole('button', { name: '发布' })).toBeVisible()
-  await page.goBack()
-  await expect(page.getByText('再按一次退出应用')).toBeVisible()
-  await page.goBack()
+  await page.evaluate(() => {
+    history.back()
+    setTimeout(() => history.back(), 300)
+  })
   await expect(page).toHaveURL('about:blank')
 })

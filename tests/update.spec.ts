@@ -20,9 +20,13 @@ test('a running client keeps its pages when the server gets a new one; that come
 
   // Another setting gives other files.
   const clientDir = info.outputPath('client')
-  execFileSync('node_modules/.bin/vite', ['build', '--outDir', clientDir, '--logLevel', 'error'], {
-    env: { ...process.env, VITE_SERVER_BASE: address },
-  })
+  execFileSync(
+    process.execPath,
+    ['node_modules/vite/bin/vite.js', 'build', '--outDir', clientDir, '--logLevel', 'error'],
+    {
+      env: { ...process.env, VITE_SERVER_BASE: address },
+    },
+  )
   const second = await createApp({ dataDir, clientDir })
   await second.listen({ port: Number(new URL(address).port), host: '127.0.0.1' })
   await page.evaluate(async () => {
