@@ -6,6 +6,8 @@ import { VitePWA } from 'vite-plugin-pwa'
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: { outDir: 'build/client', target: ['chrome92', 'ios15.4'] },
+  // All components are written with the composition API.
+  define: { __VUE_OPTIONS_API__: false },
   plugins: [
     vue(),
     VitePWA({

@@ -18,8 +18,9 @@ const server = await app.listen({ port: 0, host: '127.0.0.1' })
 const browser = await chromium.launch({ executablePath: findChromium() })
 
 /** A phone-size page on a phone's processor. */
-async function phone() {
+async function phone(options) {
   const context = await browser.newContext({
+    ...options,
     baseURL: server,
     viewport: { width: 390, height: 844 },
     deviceScaleFactor: 2,

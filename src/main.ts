@@ -8,11 +8,14 @@ import { screens } from '@/platform/screens'
 import { hideBrokenPictures } from '@/ui/brokenPictures'
 import App from './App.vue'
 
-// A page is a component whose file bears its name in lower case; its parts are in PascalCase beside it.
-const files = import.meta.glob<{ default: object }>(['./**/[a-z]*.vue'])
-screens.register(
-  Object.fromEntries(Object.entries(files).map(([path, load]) => [path.split('/').at(-1)!.slice(0, -4), load])),
-)
+// A page is a component whose file bears its name in lower case; its parts are in PascalCase beside it. What the client
+// starts with comes with this script, every other page when it is opened.
+type Page = { default: object }
+const first = import.meta.glob<Page>(['./launch/index1.vue', './{shop,feed}/tab-*.vue'], { eager: true })
+const others = import.meta.glob<Page>(['./**/[a-z]*.vue', '!./launch/index1.vue', '!./{shop,feed}/tab-*.vue'])
+const nameOf = (path: string) => path.split('/').at(-1)!.slice(0, -'.vue'.length)
+screens.register(Object.fromEntries(Object.entries(others).map(([path, load]) => [nameOf(path), load])))
+screens.register(Object.fromEntries(Object.entries(first).map(([path, page]) => [nameOf(path), async () => page])))
 
 /** For the browser's console, and for the tests: `client.openPage('login', 'loadAuthThird', {})`. */
 const client = { openPage, tellPage }

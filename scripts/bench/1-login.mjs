@@ -20,7 +20,7 @@ export default async function login({ phone }) {
   })
   await page.context().close()
   return [
-    { what: 'Script before the login screen', value: script, unit: 'KB', limit: 70 },
+    { what: 'Script before the login screen', value: script, unit: 'KB', limit: 80 },
     { what: 'Style before the login screen', value: style, unit: 'KB', limit: 15 },
     { what: 'Time until the login screen can be used', value: time, unit: 'ms' },
   ]
