@@ -44,12 +44,20 @@ test('a new user registers with an SMS code, follows a supplier and is signed in
     await expect(page.getByText('短信验证码已发送, 请留意查收。')).toBeVisible()
   }
   await fill(page, 'reg', { jxhao: 'yipin' })
+  await page.route('**/at_get.php', (route) => route.abort())
   await submit.tap()
-  await expect(page.getByRole('alertdialog')).toContainText('已关注衣品工厂店')
+  await expect(page.getByRole('alertdialog')).toContainText('衣品工厂店')
   await page.getByRole('button', { name: '确定' }).tap()
   expect(await token(page)).not.toBe('toReg')
-  await expect(screenOf(page, 'login')).toHaveCount(0)
-  await expect(screenOf(page, 'reg')).toHaveCount(0)
+
+  // The profile is the last step: the nickname counts even when the rest doesn't load, and there is no way back.
+  const profile = screenOf(page, 'meX')
+  await expect(profile.getByRole('heading', { name: '完善店铺信息' })).toBeVisible()
+  await page.goBack()
+  await expect(profile.getByRole('button', { name: '昵称' })).toContainText('小店')
+  await page.unroute('**/at_get.php')
+  await profile.getByRole('button', { name: '完成' }).tap()
+  for (const id of ['meX', 'login', 'reg']) await expect(screenOf(page, id)).toHaveCount(0)
 
   // The shop is there without the publishing sheet, then a hint where to publish.
   const hint = page.getByText('点这里发布商品')

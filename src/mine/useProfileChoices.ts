@@ -1,0 +1,61 @@
+import type { Ref } from 'vue'
+import { alert, toast } from '@/platform/dialogs'
+import { openQueue } from '@/platform/inTurn'
+import { useScreen } from '@/platform/screens'
+import type { MyDetailRecord, ZhuYingNode } from '@/server/records'
+import { send, useSend } from '@/server/send'
+import { oneAtATime } from '@/ui/oneAtATime'
+import { pickFrom } from '@/ui/pickFrom'
+import { pickRegion } from '@/ui/pickRegion'
+import { updateUserInfo } from './profile'
+
+/** What is chosen on the profile itself. A choice shows at once, and is saved whether or not the user stays to see it. */
+export function useProfileChoices(me: Ref<Partial<MyDetailRecord>>) {
+  const { signal } = useScreen()
+  const ask = useSend()
+  /** The last choice is the one that stays. */
+  const inOrder = openQueue()
+  let businesses: ZhuYingNode[] = []
+
+  async function loadBusinesses() {
+    const reply = await ask('getUserZhuYing', {}, { refused: false })
+    if (reply) businesses = reply.userZhuYing
+  }
+  loadBusinesses()
+
+  const [chooseBusiness] = oneAtATime(async () => {
+    if (!businesses.length) await loadBusinesses()
+    if (!businesses.length) return
+    const current = businesses.find(({ text }) => text === me.value.userZhuYing)
+    const chosen = current && [current.value]
+    const [business] = (await pickFrom(businesses, { title: '主营类目', chosen, signal })) ?? []
+    if (!business) return
+    me.value.userZhuYing = business.text
+    const refused = '没更新成功啊, 再试一下吧'
+    const reply = await inOrder(() => send('updateUserZhuYing_1013', { userZhuYing: business.value }, { refused }))
+    if (reply) toast(reply.msg)
+  })
+
+  const [chooseRegion] = oneAtATime(async () => {
+    const region = await pickRegion({ levels: 2, chosen: me.value.kefu_shengshi?.split(' '), signal })
+    if (!region) return
+    const [province = '', city = ''] = region
+    const kefu_shengshi = province === city ? province : `${province} ${city}`
+    me.value.kefu_shengshi = kefu_shengshi
+    const reply = await inOrder(() =>
+      send(
+        'updateUserInfo_1013',
+        { kefu_shengshi, user_sheng: province, user_shi: city },
+        {
+          refused: () => void alert('没更新成功啊, 再试一下吧'),
+          failed: () => void alert('网络连接故障, 重新试一下'),
+        },
+      ),
+    )
+    if (!reply) return
+    updateUserInfo({ kefu_shengshi }, 'kefu_shengshiDiv')
+    toast('省市地区设置成功')
+  })
+
+  return { chooseBusiness, chooseRegion }
+}
