@@ -242,6 +242,7 @@ test('a shop opens for those whom the merchant has admitted, and asks again afte
   await expect(page.getByRole('article').first()).toBeVisible()
   await expect(page.getByRole('button', { name: '私信留言' })).toHaveCount(0)
   await expect(page.getByRole('button', { name: '商家信息' })).toBeVisible()
+  await expect(shop.getByRole('heading', { name: '衣品工厂店' })).toBeVisible()
 })
 
 test('a pull-down brings what is new; without a network the cards stay', async ({ signIn, context }) => {
