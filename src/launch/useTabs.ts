@@ -30,10 +30,15 @@ export function useTabs({ publish }: { publish: () => void }) {
     return screens.create({ id: page, page, args, style: TAB_STYLE, parent: screen })
   }
 
+  /** The phone has time for that while the server looks whether the session still holds. */
+  const prepare = () => void create(SHOP, {})
+
   /** Starts with the shop; `dt` tells it whether there is a session to load it for. */
   function build(dt: string) {
     if (shown.value) return
-    create(SHOP, { dt }).show('none')
+    const shop = screens.find(SHOP) ?? create(SHOP, {})
+    shop.fire({ dt })
+    shop.show('none')
     shown.value = SHOP
   }
 
@@ -83,5 +88,5 @@ export function useTabs({ publish }: { publish: () => void }) {
     if (reply) badges.has_daishenhe_mark = Number(reply.guan_zhu_sums) > 0
   }
 
-  return { active, isTapped, build, tap, tapPage, startAnew, checkOrders, checkFollowers }
+  return { active, isTapped, prepare, build, tap, tapPage, startAnew, checkOrders, checkFollowers }
 }
