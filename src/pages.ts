@@ -139,7 +139,7 @@ export const pages = {
     check_daishenhe: None
     /** Shows the feed. */
     refreshTitle_0328: { t?: string }
-    /** Shows a tab, as a tap on its item does. */
+    /** Shows a tab. After a logout all of them are empty. */
     showTab: { page: string }
     /** The poll for new messages, around a chat. */
     autoReloadStart: None
@@ -168,7 +168,7 @@ export const pages = {
   download_apk: page<{
     '': {
       download_url: string
-      /** Plain text, with its line breaks. */
+      /** As the server has written them. */
       update_tips?: string
     }
   }>(),
@@ -349,6 +349,8 @@ export const pages = {
   /** A merchant's introduction. */
   showDpDetail: page<{ refreshNowX: { userId: string } }>({ duration: 200 }),
   setting: page({ id: 'settings' }),
+  /** The own brand: its pictures, kind and services. */
+  me_dp_detail: page<{ getMyDpDetail: None }>(),
   /** What a membership brings, and its payment. */
   'tab-wode-huiyuan_shengji': page<{ '': { user_grade: Id } }>(),
 

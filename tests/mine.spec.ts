@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import sharp from 'sharp'
-import { expect, standInForPictures, test } from './fixtures'
+import { expect, PHONES, standInForPictures, test } from './fixtures'
 
 const screenOf = (page: Page, id: string) => page.locator(`[data-screen=${id}]`)
 
@@ -120,4 +120,84 @@ test('a new avatar is made smaller, stored, and seen on the mine tab', async ({ 
   await expect.poll(avatar).not.toBe(before)
   const stored = await sharp(await (await page.request.get((await avatar())!)).body()).metadata()
   expect(stored).toMatchObject({ format: 'jpeg', width: 1200, height: 600 })
+})
+
+test('the cache is emptied, and a newer version is offered and saved once it has come whole', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  await standInForPictures(page)
+  await (await openMine(page)).getByRole('button', { name: '系统设置' }).tap()
+  const settings = screenOf(page, 'settings')
+
+  await page.evaluate(async () => {
+    const open = indexedDB.open('files')
+    open.onupgradeneeded = () => open.result.createObjectStore('files')
+    await new Promise((resolve) => (open.onsuccess = resolve))
+    open.result
+      .transaction('files', 'readwrite')
+      .objectStore('files')
+      .put(new File(['x'.repeat(5000)], 'a'), 'a')
+  })
+  await settings.getByRole('button', { name: '清空缓存' }).tap()
+  await expect(page.getByText('清空完成，已清除缓存：4 k')).toBeVisible()
+
+  await settings.getByRole('button', { name: '检查更新' }).tap()
+  await expect(page.getByText('当前版本已是最新版！')).toBeVisible()
+  const update_tips =
+    '更快<br><b>更稳</b><img src="x" onerror="document.title=1"><a href="https://example.com">看看</a>'
+  await answer(page, 'checkVer', { code: '0000', msg: '', urlx: 'https://example.com/new.apk', update_tips })
+  await settings.getByRole('button', { name: '检查更新' }).tap()
+  const offer = page.getByRole('dialog', { name: '有新版本啦！' })
+  await expect(offer.locator('b')).toHaveText('更稳')
+  await expect(offer.locator('a')).toHaveCount(0)
+
+  const headers = { 'access-control-allow-origin': '*' }
+  const answers = [
+    { status: 404, headers, body: 'gone' },
+    { status: 200, headers, body: '' },
+    { status: 200, headers, body: 'package' },
+  ]
+  await page.route('https://example.com/new.apk', (route) => route.fulfill(answers.shift()))
+  const update = offer.getByRole('button', { name: '马上更新' })
+  while (answers.length > 1) {
+    await update.tap()
+    await expect(update).toBeEnabled()
+    await expect(offer.getByRole('status')).toHaveText('下载失败，请重试一下')
+  }
+  const saved = page.waitForEvent('download')
+  await update.tap()
+  expect((await saved).suggestedFilename()).toMatch(/^latest\d+\.apk$/)
+  await expect(offer.getByRole('status')).toHaveText('下载完成')
+  expect(await page.title()).not.toBe('1')
+  await page.goBack()
+  await expect(offer).toHaveCount(0)
+  await settings.getByRole('button', { name: '清空缓存' }).tap()
+  await expect(page.getByText('清空完成，已清除缓存：0 k')).toBeVisible()
+})
+
+test('after a log-out nothing of the user is left, on the phone or for the next one', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  await standInForPictures(page)
+  for (const tab of ['关注', '通讯录', '订单']) await page.getByRole('button', { name: tab, exact: true }).tap()
+  await openProfile(page)
+  await page.goBack()
+  await page.getByRole('button', { name: '系统设置' }).tap()
+  await page.getByRole('button', { name: '退出' }).tap()
+  const login = screenOf(page, 'login')
+  await expect(login).toBeVisible()
+
+  const traces = /衣品工厂店|yipin|13800000001/
+  await page.goBack()
+  await expect(login).toHaveCount(0)
+  await expect(page.getByRole('heading', { name: '禾栈助手' })).toBeVisible()
+  await page.getByRole('button', { name: '通讯录', exact: true }).tap()
+  await expect(login).toBeVisible()
+  await expect(page.locator('#app')).not.toContainText(traces)
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toMatch(traces)
+
+  await page.locator('#account').fill(PHONES.xinshou)
+  await page.locator('#password').fill('demo123')
+  await page.locator('#login').tap()
+  await expect(screenOf(page, 'tab-dianpu').getByText('新手小店')).toBeVisible()
+  await expect((await openMine(page)).locator('#toMe')).toContainText('新手小店')
+  await expect(page.locator('#app')).not.toContainText(traces)
 })

@@ -46,7 +46,10 @@ export function useTabs({ publish }: { publish: () => void }) {
     checkOrders()
     checkFollowers()
     isTapped.value = true
+    open(tab, publishes)
+  }
 
+  function open(tab: Tab, publishes: boolean) {
     const existing = screens.find(tab.page)
     const target = existing ?? create(tab.page, tab.created())
     screens.fire(SHOP, { dt: 'close_fabu_wenan_btn__inparam' })
@@ -65,16 +68,22 @@ export function useTabs({ publish }: { publish: () => void }) {
     shown.value = tab.page
   }
 
-  const tapPage = (page: string, options?: { publishes: boolean }) =>
-    tap(
-      tabs.find((tab) => tab.page === page)!,
-      options,
-    )
+  const tabOf = (page: string) => tabs.find((tab) => tab.page === page)!
+
+  /** Shows a tab that nobody has tapped. */
+  const showTab = (page: string) => open(tabOf(page), false)
+
+  /** Whoever has logged out leaves nothing behind. */
+  function empty() {
+    for (const { page } of tabs) screens.find(page)?.close()
+    shown.value = undefined
+    for (const badge of Object.keys(badges) as (keyof typeof badges)[]) badges[badge] = false
+  }
 
   /** Somebody has signed in: they see their shop. */
   function startAnew(options: { publishes: boolean }) {
     for (const { page } of tabs) stale.add(page)
-    tapPage(SHOP, options)
+    tap(tabOf(SHOP), options)
   }
 
   /** Whether the session still holds, and whether there are new orders. */
@@ -88,5 +97,5 @@ export function useTabs({ publish }: { publish: () => void }) {
     if (reply) badges.has_daishenhe_mark = Number(reply.guan_zhu_sums) > 0
   }
 
-  return { active, isTapped, prepare, build, tap, tapPage, startAnew, checkOrders, checkFollowers }
+  return { active, isTapped, prepare, build, tap, showTab, empty, startAnew, checkOrders, checkFollowers }
 }

@@ -1,4 +1,4 @@
-import { createStore, del, delMany, entries, get, set } from 'idb-keyval'
+import { clear, createStore, del, delMany, entries, get, set, values } from 'idb-keyval'
 
 const store = createStore('files', 'files')
 
@@ -34,6 +34,13 @@ export const files = {
   },
 
   remove: (path: string) => del(path, store),
+
+  /** Removes all of them. Gives how many bytes they took. */
+  async clear(): Promise<number> {
+    const all = await values<File>(store)
+    await clear(store)
+    return all.reduce((sum, { size }) => sum + size, 0)
+  },
 }
 
 /** Removes those that `choose` gives; it gets all, the oldest first. */

@@ -4,9 +4,6 @@ export const fn_deal_inputed_str = (text: string) => text.trim().replace(/\s+/g,
 /** "12.50" → "¥12.5" */
 export const fn_format_RMB_cn = (text: string) => `¥${parseFloat(text)}`
 
-/** "one<br/>two" → two lines. */
-export const withLineBreaks = (text: string) => text.replace(/<br\s*\/?>/gi, '\n')
-
 /**
  * Fills "{{name}}" from `data`. A name without a value there stays as it stands; `ofRecord` turns a record into text.
  */
