@@ -41,12 +41,13 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
   let g_toUser = ''
   let isFirstTry = true
 
-  /** Gets what is missing: the permission, the push line, the newest messages, then whatever has come since. */
+  /** Gets what is missing: the permission, the newest messages or what has come since, and the push line. */
   const refresh = onceMore(async () => {
     if (!isimok.value) await check()
     if (isimok.value === 'no') return
-    if (isimok.value) await Promise.all([push ?? connect(), state.value === 'loaded' ? fetchNew() : loadNewest()])
+    if (isimok.value) await (state.value === 'loaded' ? fetchNew() : loadNewest())
     if (state.value === 'loading') state.value = 'failed'
+    if (isimok.value && !push) await connect()
     isFirstTry = false
   })
 
