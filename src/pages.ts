@@ -310,6 +310,8 @@ export const pages = {
 
   // ---- contacts/
   'tab-tongxunlu03': page<{ refreshNowInit: None; refreshNowJr: None }>(),
+  /** An older list of contacts: suppliers, or distributors. */
+  'tab-tongxunlu': page<{ show_gys: None; show_fxs: None }>(),
   /** Finds merchants to follow. */
   search_shangjia: page<{ refreshNow: None }>({ id: 'search_shangjiaX' }),
   /** Reads the QR card of somebody to follow. */
@@ -353,6 +355,12 @@ export const pages = {
   me_dp_detail: page<{ getMyDpDetail: None }>(),
   /** What a membership brings, and its payment. */
   'tab-wode-huiyuan_shengji': page<{ '': { user_grade: Id } }>(),
+  /** Applies to be verified as a merchant or a buyer. */
+  renZheng: page(),
+  /** What today has brought to a merchant, and the way to their work. */
+  'tab-yingyong': page<{ refreshNowInit: None; refreshNowJr: None }>(),
+  /** Where the service can be reached. */
+  'tab-wode-help': page(),
 
   // ---- orders/
   order_of_mine: page<{

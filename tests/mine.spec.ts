@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import sharp from 'sharp'
 import { expect, PHONES, standInForPictures, test } from './fixtures'
+import { openPage } from './openPage'
 
 const screenOf = (page: Page, id: string) => page.locator(`[data-screen=${id}]`)
 
@@ -200,4 +201,92 @@ test('after a log-out nothing of the user is left, on the phone or for the next 
   await expect(screenOf(page, 'tab-dianpu').getByText('新手小店')).toBeVisible()
   await expect((await openMine(page)).locator('#toMe')).toContainText('新手小店')
   await expect(page.locator('#app')).not.toContainText(traces)
+})
+
+test('a membership is bought once for two taps, and only by a payment', async ({ signIn }) => {
+  const page = await signIn('xinshou')
+  await standInForPictures(page)
+  const mine = await openMine(page)
+  await mine.getByText('升级会员').tap()
+  const centre = screenOf(page, 'tab-wode-huiyuan_shengji')
+  const buy = centre.getByRole('button', { name: '立即开通' })
+  for (const [dt, reply] of [
+    ['reqPayChartWx____chongzhi___v20180725', { code: '9991', msg: '登录已失效' }],
+    ['pay', { stat: 'cancel' }],
+  ] as const) {
+    await answer(page, dt, reply, 1)
+    await buy.tap()
+    await expect(page.getByText('支付未成功')).toBeVisible()
+    await expect(page.getByText('支付未成功')).toBeHidden()
+  }
+
+  const orders: string[] = []
+  page.on('request', (request) => void (request.url().includes('jxrd_x_pay') && orders.push(request.url())))
+  await buy.dblclick()
+  await expect(page.getByText('支付成功')).toBeVisible()
+  expect(orders).toHaveLength(1)
+  await expect(centre).toHaveCount(0)
+  await expect(mine.getByText('年度会员')).toBeVisible()
+  await expect(mine.getByText('升级会员')).toHaveCount(0)
+})
+
+test('a brand keeps its pictures in their places; a refused save says so and loses nothing', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const brand = await openPage(page, 'me_dp_detail', 'getMyDpDetail', {}, 'brand')
+  async function add(background: string) {
+    const chooser = page.waitForEvent('filechooser')
+    await brand.getByRole('button', { name: '添加图片' }).tap()
+    await page.getByRole('button', { name: '从相册中选择' }).tap()
+    const buffer = await sharp({ create: { width: 60, height: 40, channels: 3, background } })
+      .png()
+      .toBuffer()
+    await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer })
+  }
+  const save = brand.getByRole('button', { name: '保存' })
+
+  await brand.getByLabel('店铺名称').fill('衣品')
+  await brand.getByRole('button', { name: '店铺类型' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '批发商' }).tap()
+  await brand.getByRole('button', { name: '店铺服务' }).tap()
+  for (const service of ['三件起批', '7天包换']) await page.getByRole('checkbox', { name: service }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(brand.getByRole('button', { name: '店铺服务' })).toContainText('7天包换,三件起批')
+  for (const [index, colour] of ['#f00', '#0f0'].entries()) {
+    await add(colour)
+    await expect(brand.getByRole('img')).toHaveCount(index + 1)
+  }
+
+  const refused = { status: 400, json: { code: '0001', msg: '店铺名称太短了' } }
+  await page.route('**/at_new.php', (route) => route.fulfill(refused), { times: 1 })
+  await save.tap()
+  await expect(page.getByText('店铺名称太短了')).toBeVisible()
+  await expect(page.getByText('店铺名称太短了')).toBeHidden()
+  await expect(brand.getByLabel('店铺名称')).toHaveValue('衣品')
+  await save.tap()
+  await expect(page.getByText('更新成功')).toBeVisible()
+  await expect(brand).toHaveCount(0)
+
+  await openPage(page, 'me_dp_detail', 'getMyDpDetail', {}, 'brand')
+  await expect(brand.getByRole('button', { name: '店铺类型' })).toContainText('批发商')
+  await brand.getByRole('button', { name: '移除图片 1' }).tap()
+  await add('#00f')
+  await expect(brand.getByRole('img')).toHaveCount(2)
+  await save.tap()
+  await expect(brand).toHaveCount(0)
+
+  const colours = await page.evaluate(async () => {
+    const { userId = '', userToken = '' } = localStorage
+    const body = new URLSearchParams({ dt: 'getUserDetail', userId, visitorUserId: userId, userToken })
+    const reply = await (await fetch('/ruv/at_new.php', { method: 'POST', body })).json()
+    return [reply.dp_pic1_720, reply.dp_pic2_720, reply.dp_pic3_720]
+  })
+  expect(colours[2]).toBe('')
+  const means = colours.slice(0, 2).map(async (address) => {
+    const { channels } = await sharp(await (await page.request.get(address)).body()).stats()
+    return channels.slice(0, 3).map(({ mean }) => mean > 200)
+  })
+  expect(await Promise.all(means)).toEqual([
+    [false, false, true],
+    [false, true, false],
+  ])
 })

@@ -1,21 +1,15 @@
 import { shallowRef } from 'vue'
 import { useObjectUrl } from '@vueuse/core'
 import { loadOwnDetail } from '@/account/ownDetail'
+import { noWiderThan } from '@/pictures/compress'
 import { pickPictures } from '@/pictures/pickPictures'
 import { waiting } from '@/platform/dialogs'
-import type { Pass } from '@/platform/pictures'
 import { useScreen } from '@/platform/screens'
 import type { MyDetailRecord } from '@/server/records'
 import { uploadOwnPicture } from './uploadOwnPicture'
 
 /** In pixels. */
 const WIDEST = { avatar: 1200, promotion: 700 }
-
-const asWideAs = (widest: number): Pass => ({
-  size: ({ width, height }) =>
-    width > widest ? { width: widest, height: Math.max(1, Math.floor((height * widest) / width)) } : { width, height },
-  quality: 0.92,
-})
 
 /**
  * The user's avatar or promotion picture, and the way to a new one. `stored` gets the user's own record, in which the new
@@ -28,7 +22,7 @@ export function useOwnPicture(what: keyof typeof WIDEST, stored: (me: MyDetailRe
   let upload = new AbortController()
 
   async function choose() {
-    const passes = () => [asWideAs(WIDEST[what])]
+    const passes = () => [noWiderThan(WIDEST[what], 0.92)]
     for await (const picture of pickPictures({ room: 1, passes, title: '正在准备图片...', signal: screen.signal })) {
       chosen.value = picture
       // The newest choice counts: one before it may still be on its way.

@@ -54,3 +54,10 @@ export function publishPasses({ size }: File): Pass[] {
     pass(newWH___third__compress(), quality(third_canvasQuality(), third_bmpSaveQuality(), third_zipCompressQuality())),
   ]
 }
+
+/** For a picture that only has to fit a width. */
+export const noWiderThan = (widest: number, quality: number): Pass => ({
+  size: ({ width, height }) =>
+    width > widest ? { width: widest, height: Math.max(1, Math.floor((height * widest) / width)) } : { width, height },
+  quality,
+})

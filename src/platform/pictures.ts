@@ -107,3 +107,12 @@ export const isPicture = (content: Blob): Promise<boolean> =>
     },
     () => false,
   )
+
+/** The picture as the text of a data address. */
+export const dataAddressOf = (picture: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result))
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(picture)
+  })

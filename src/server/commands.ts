@@ -22,6 +22,7 @@ import type {
   UserRecord,
   ZhuYingNode,
 } from './records'
+import { get_pay_url } from './settings'
 
 /**
  * What a command says of who is asking, beside its own fields. "user": id and token. "token", "id": one of them.
@@ -29,12 +30,14 @@ import type {
  */
 export type Identity = 'user' | 'token' | 'id' | 'signed'
 
-interface Command<Fields, Reply> {
+export interface Command<Fields = object, Reply = object> {
   /** The server's script that takes it. */
   script: string
   /** The code of success. Without one every answer counts. */
   ok?: string
   identity?: Identity
+  /** Where its script lies, if not on the main server. */
+  base?: () => string
   /** For the compiler alone. */
   types?: { fields: Fields; reply: Reply & ServerReply }
 }
@@ -301,11 +304,10 @@ export const commands = {
     '0000',
   ),
   /** A payment order. A refusal has none. */
-  reqPayChartWx____chongzhi___v20180725: command<{ chwho: 'jxrd'; dt_w: string }, { r?: object }>(
-    'jxrd_x_pay_op___20180725',
-    undefined,
-    'signed',
-  ),
+  reqPayChartWx____chongzhi___v20180725: {
+    ...command<{ chwho: 'jxrd'; dt_w: string }, { r?: object }>('jxrd_x_pay_op___20180725', undefined, 'signed'),
+    base: get_pay_url,
+  },
   /** `urlx`: where a newer version is, "" for none. */
   checkVer_0807: command<{ cCode: string; dt_deveice: string }, { urlx?: string; update_tips?: string }>('at_ver'),
   checkVer: command<{ cCode: string }, { urlx?: string; update_tips?: string }>('at_ver'),

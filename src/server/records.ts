@@ -195,6 +195,10 @@ export interface MyDetailRecord extends UserDetailRecord {
   user_grade: Id
   /** Markup for the membership area. */
   user_grade_div__html: string
+  /** Today's visitors, forwards and orders. */
+  jr_fk: Id
+  jr_zf: Id
+  jr_dd: Id
   /** The link of the own shop, and what goes with it when it is shared. */
   shareMyDpUrl: string
   msg_title: string

@@ -1,7 +1,7 @@
 import { toast } from '@/platform/dialogs'
 import { type Fields, formText, postForm, RequestFailed } from '@/platform/http'
 import { useScreen } from '@/platform/screens'
-import { type CommandName, commands, type FieldsOf, type ReplyOf } from './commands'
+import { type Command, type CommandName, commands, type FieldsOf, type ReplyOf } from './commands'
 import { identify } from './identity'
 import type { ServerReply } from './records'
 import { get_Gurl, getGtimeout } from './settings'
@@ -43,7 +43,10 @@ export async function post<Reply extends ServerReply>(
   else if (refused !== false) toast(refused ?? String(reply.msg ?? ''))
 }
 
-const scriptAddress = (name: CommandName) => `${get_Gurl()}/ruv/${commands[name].script}.php`
+function scriptAddress(name: CommandName) {
+  const { script, base = get_Gurl }: Command = commands[name]
+  return `${base()}/ruv/${script}.php`
+}
 
 /** Sends one of the server's commands, with what it has to say of who is asking. */
 export function send<Name extends CommandName>(

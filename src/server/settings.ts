@@ -23,6 +23,8 @@ export const get_pay_url = () => env.VITE_PAY_URL || SERVER_BASE
 /** The service's own accounts, for users who need help. */
 export const get_support_weixin = () => env.VITE_SUPPORT_WEIXIN || 'hezhan_kefu'
 export const get_support_qq = () => env.VITE_SUPPORT_QQ || '10001'
+/** The address of a picture: the QR code of the service's public account. */
+export const get_support_qrpic = () => env.VITE_SUPPORT_QRPIC ?? ''
 export const getG_rongCloud_appkey = () => env.VITE_PUSH_APP_KEY ?? ''
 export const getG_rongCloud_appsecret = () => env.VITE_PUSH_APP_SECRET ?? ''
 export const getGtimeout = () => 60_000
