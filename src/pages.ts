@@ -172,7 +172,12 @@ export const pages = {
       update_tips?: string
     }
   }>(),
-  popmenu_search: page({ id: 'paiNavSearch', style: { top: 47, height: 130 }, mask: 'clear' }),
+  /** Searches the feed. */
+  popmenu_search: page<{ '': { placeholder?: string } }>({
+    id: 'paiNavSearch',
+    style: { top: 47, height: 130 },
+    mask: 'clear',
+  }),
 
   // ---- account/
   login: page<{ loadAuthThird: { dw?: 'dontBack' } }>({ animation: 'slide-in-right', duration: 250 }),
@@ -404,6 +409,18 @@ export const pages = {
   }>({ id: 'tab-xiaoxi-im___' }),
   /** Asks a merchant about an item. */
   dialog_send_msg: page<{ '': Message }>(),
+
+  // ---- legacy/
+  /** Older menus of what to publish and of the account. */
+  popmenux: page({ style: { top: 47 } }),
+  'tab-faxian_1128': page(),
+  'setting.old': page(),
+  /** Publishes a text post of one kind. */
+  fabu_wenan: page<{ newSp: { wz: string } }>(),
+  /** The merchants whom I follow. */
+  wode_guanzhu: page<{ refreshNow: None }>(),
+  /** Shows what a menu of two lists looks like. */
+  test: page(),
 }
 
 export type PageName = keyof typeof pages

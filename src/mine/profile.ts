@@ -1,5 +1,6 @@
 import { keepUserText } from '@/account/session'
 import type { ProfileField } from '@/pages'
+import { openQueue } from '@/platform/inTurn'
 import { store } from '@/platform/store'
 
 interface Field {
@@ -32,6 +33,9 @@ export const profileFields: Record<ProfileField, Field> = {
     input: 'birthday',
   },
 }
+
+/** Saves go one after another, whichever screen sends them: the last change is the one that stays. */
+export const inOrder = openQueue()
 
 const fields = Object.values(profileFields)
 const keyOf: Record<string, string> = Object.assign({}, ...fields.map(({ kept }) => kept))

@@ -1,20 +1,20 @@
 import type { Ref } from 'vue'
 import { alert, toast } from '@/platform/dialogs'
-import { openQueue } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import type { MyDetailRecord, ZhuYingNode } from '@/server/records'
 import { send, useSend } from '@/server/send'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { pickFrom } from '@/ui/pickFrom'
 import { pickRegion } from '@/ui/pickRegion'
-import { updateUserInfo } from './profile'
+import { inOrder, updateUserInfo } from './profile'
 
 /** What is chosen on the profile itself. A choice shows at once, and is saved whether or not the user stays to see it. */
-export function useProfileChoices(me: Ref<Partial<MyDetailRecord>>) {
+export function useProfileChoices(
+  me: Ref<Partial<MyDetailRecord>>,
+  change: (changed: Partial<MyDetailRecord>) => void,
+) {
   const { signal } = useScreen()
   const ask = useSend()
-  /** The last choice is the one that stays. */
-  const inOrder = openQueue()
   let businesses: ZhuYingNode[] = []
 
   async function loadBusinesses() {
@@ -30,7 +30,7 @@ export function useProfileChoices(me: Ref<Partial<MyDetailRecord>>) {
     const chosen = current && [current.value]
     const [business] = (await pickFrom(businesses, { title: '主营类目', chosen, signal })) ?? []
     if (!business) return
-    me.value.userZhuYing = business.text
+    change({ userZhuYing: business.text })
     const refused = '没更新成功啊, 再试一下吧'
     const reply = await inOrder(() => send('updateUserZhuYing_1013', { userZhuYing: business.value }, { refused }))
     if (reply) toast(reply.msg)
@@ -41,7 +41,7 @@ export function useProfileChoices(me: Ref<Partial<MyDetailRecord>>) {
     if (!region) return
     const [province = '', city = ''] = region
     const kefu_shengshi = province === city ? province : `${province} ${city}`
-    me.value.kefu_shengshi = kefu_shengshi
+    change({ kefu_shengshi })
     const reply = await inOrder(() =>
       send(
         'updateUserInfo_1013',
