@@ -1,4 +1,5 @@
 import { onScopeDispose, reactive } from 'vue'
+import { until } from '@vueuse/core'
 import { tellPage } from '@/openPage'
 import { forwardPasses } from '@/pictures/compress'
 import { tellUnprepared } from '@/pictures/pickPictures'
@@ -33,7 +34,7 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
   /** Shows a message at once and sends it, also when the user leaves meanwhile. Gives whether it was sent. */
   async function say(message: Outgoing): Promise<boolean> {
     const bubble = draw(message)
-    if (!isimok.value) await refresh()
+    if (!isimok.value) await Promise.race([until(isimok).toBeTruthy(), refresh()])
     if (isimok.value === 'no') {
       remove(bubble)
       void alert('该用户尚未在您的联系人列表中，消息未能送达。', { title: '提示' })
