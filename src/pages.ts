@@ -317,6 +317,8 @@ export const pages = {
   'tab-tongxunlu03': page<{ refreshNowInit: None; refreshNowJr: None }>(),
   /** An older list of contacts: suppliers, or distributors. */
   'tab-tongxunlu': page<{ show_gys: None; show_fxs: None }>(),
+  /** An older list of the followers who wait for my approval. */
+  dai_yan_zheng: page<{ refreshNow: None }>(),
   /** Finds merchants to follow. */
   search_shangjia: page<{ refreshNow: None }>({ id: 'search_shangjiaX' }),
   /** Reads the QR card of somebody to follow. */
@@ -407,6 +409,9 @@ export const pages = {
       last_refresh_detail_id: string
     }
   }>({ id: 'tab-xiaoxi-im___' }),
+  /** An older list of conversations, and a page that was never built. */
+  'tab-xiaoxi': page<{ refreshNow: None }>(),
+  'tab-xiaoxi.bak': page(),
   /** Asks a merchant about an item. */
   dialog_send_msg: page<{ '': Message }>(),
 
