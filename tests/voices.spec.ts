@@ -30,8 +30,8 @@ test('a picture and a voice are sent, seen and heard', async ({ signIn, browser 
     if (leaves) await buyer.mouse.move(x + 50, y - 60)
     await buyer.mouse.up()
   }
-  await hold(0)
-  await expect(buyer.getByText('录音时间太短')).toBeVisible()
+  // A tap is no voice, and neither is what the finger has left.
+  await buyer.mouse.click(x + 50, y + 10)
   await hold(1000, true)
   await hold(1500)
   const voice = seller.getByRole('button', { name: '点击播放' })

@@ -3,15 +3,14 @@ import { useEventListener, useIntervalFn } from '@vueuse/core'
 import { tellPage } from '@/openPage'
 import type { CommandsOf } from '@/pages'
 import { onceMore } from '@/platform/inTurn'
-import { openPush } from '@/platform/push'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { type Id, type ImListReply, type ImRecord, recordsOf } from '@/server/records'
 import { send } from '@/server/send'
-import { get_push_url } from '@/server/settings'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { bubblesOf, spacedTimes } from './bubbles'
 import { useBubbles } from './useBubbles'
+import { usePushLine } from './usePushLine'
 
 export type Peer = CommandsOf<'tab-xiaoxi-im'>['refreshIm']
 
@@ -37,8 +36,6 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
 
   /** What was fetched so far: the next messages are asked for after it. */
   let newest = Number(last_refresh_detail_id)
-  let push: ReturnType<typeof openPush> | undefined
-  let g_toUser = ''
   let isFirstTry = true
 
   /** Gets what is missing: the permission, the newest messages or what has come since, and the push line. */
@@ -47,9 +44,10 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
     if (isimok.value === 'no') return
     if (isimok.value) await (state.value === 'loaded' ? fetchNew() : loadNewest())
     if (state.value === 'loading') state.value = 'failed'
-    if (isimok.value && !push) await connect()
+    if (isimok.value) await line.connect(isFirstTry && '网络连接故障, 重新试一下2')
     isFirstTry = false
   })
+  const line = usePushLine({ imUserId, onNews: refresh, signal })
 
   async function check() {
     const failed = isFirstTry && '网络连接故障, 重新试一下'
@@ -57,18 +55,6 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
     if (!reply) return
     isimok.value = reply.isGuanzhu === 'yes' ? 'yes' : 'no'
     if (isimok.value === 'yes') markRead()
-  }
-
-  /** The line stays open until the last message is sent, though the user may have left. */
-  const line = new AbortController()
-  let sendings: Promise<unknown> = Promise.resolve()
-
-  async function connect() {
-    const failed = isFirstTry && '网络连接故障, 重新试一下2'
-    const reply = await send('getImChat', { imUserId }, { refused: false, failed, signal })
-    if (!reply) return
-    g_toUser = reply.g_toUser
-    push = openPush(get_push_url(), { fromUser: reply.g_fromUser, onNews: refresh, signal: line.signal })
   }
 
   const markRead = () =>
@@ -116,19 +102,10 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
     messages.arrange(bubblesOf(records, times, userId))
   }
 
-  /** Goes on when the user leaves. The other one hears of the message as soon as it is sent. */
-  function deliver(sending: Promise<Id>) {
-    const delivery = sending.then((id) => push?.notify(g_toUser, String(id)))
-    sendings = Promise.allSettled([sendings, delivery])
-    return delivery
-  }
-
   signal.addEventListener('abort', async () => {
     tellPage('index1', 'autoReloadStart', {})
     if (isimok.value === 'yes') await markRead()
     tellPage('tab-xiaoxi_', 'refreshNow', {})
-    await sendings
-    line.abort()
   })
 
   refresh()
@@ -153,7 +130,7 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
     refresh,
     retry,
     loadOlder,
-    deliver,
+    announce: line.announce,
   }
 }
 

@@ -16,7 +16,7 @@ import type { Conversation, Peer } from './useConversation'
 export type Outgoing = { type: 'text'; text: string } | { type: 'image' | 'sound'; file: File }
 
 export function useSending({ imUserId, wode_im_id }: Peer, conversation: Conversation) {
-  const { userId, signal, isimok, refresh, arrange, settle, remove, deliver } = conversation
+  const { userId, signal, isimok, refresh, arrange, settle, remove, announce } = conversation
   /** Messages get their numbers in the order in which they were sent. */
   const inOrder = openQueue()
   const addresses: string[] = []
@@ -42,7 +42,9 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
     }
     try {
       if (!isimok.value) throw new Error('nobody has said that it may be sent')
-      await deliver(transmit(message, bubble))
+      const sending = transmit(message, bubble)
+      announce(sending)
+      await sending
       bubble.tip = ''
       return true
     } catch {
