@@ -199,3 +199,22 @@ test('the keyboard covers neither the newest message nor the box', async ({ sign
   await expect.poll(() => isAbove(texts(chat).last(), 120, 620)).toBe(true)
   await expect(chat.getByRole('heading')).toBeInViewport()
 })
+
+test('a long press on a text asks whether to copy it', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  const chat = await openChat(page, '衣品工厂店')
+  await say(chat, '100%25\n'.repeat(20))
+  // The sheet comes up under the finger.
+  const { x, y, height } = (await texts(chat).last().boundingBox())!
+  const touch = await page.context().newCDPSession(page)
+  const touchPoints = [{ x: x + 10, y: y + height - 10 }]
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+  const copy = page.getByRole('dialog').getByRole('button', { name: '确定' })
+  await expect(copy).toBeInViewport({ ratio: 1 })
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await page.waitForTimeout(400)
+  await copy.tap()
+  await expect(page.getByText('文字内容已复制到剪贴板')).toBeVisible()
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('100%25\n'.repeat(20))
+})

@@ -19,12 +19,15 @@ const inView = () =>
 
 /**
  * The second tap of a double tap is meant for what the first one hit. When that has opened or closed something, it would
- * land on what is there now, and delete, buy or send something that nobody has read: so it counts for nothing.
+ * land on what is there now, and delete, buy or send something that nobody has read: so it counts for nothing. The same
+ * goes for a finger that is lifted from what came up under it, as after a long press.
  */
 export function dropSecondTaps() {
   let last = { timeStamp: -Infinity, clientX: 0, clientY: 0 }
+  /** Since the last tap, and since the finger came down. */
   let isChanged = false
-  watch(inView, () => (isChanged = true), { flush: 'sync' })
+  let isOvertaken = false
+  watch(inView, () => (isChanged = isOvertaken = true), { flush: 'sync' })
 
   const isSecond = ({ timeStamp, clientX, clientY }: MouseEvent) =>
     isChanged &&
@@ -35,7 +38,8 @@ export function dropSecondTaps() {
     // Keys and scripts click, too.
     const isTap = event.isTrusted && (event.type !== 'click' || event.detail > 0)
     if (!isTap) return
-    const isDropped = isSecond(event)
+    if (event.type === 'pointerdown') isOvertaken = false
+    const isDropped = isOvertaken || isSecond(event)
     if (isDropped) {
       event.stopImmediatePropagation()
       event.preventDefault()
