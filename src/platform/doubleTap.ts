@@ -17,6 +17,9 @@ const inView = () =>
     .map(({ key }) => key)
     .join()
 
+/** The screen or dialog that an event is for. */
+const layerOf = ({ target }: Event) => (target as Element).closest('[data-screen], #app > *')
+
 /**
  * The second tap of a double tap is meant for what the first one hit. When that has opened or closed something, it would
  * land on what is there now, and delete, buy or send something that nobody has read: so it counts for nothing. The same
@@ -24,10 +27,11 @@ const inView = () =>
  */
 export function dropSecondTaps() {
   let last = { timeStamp: -Infinity, clientX: 0, clientY: 0 }
-  /** Since the last tap, and since the finger came down. */
   let isChanged = false
-  let isOvertaken = false
-  watch(inView, () => (isChanged = isOvertaken = true), { flush: 'sync' })
+  watch(inView, () => (isChanged = true), { flush: 'sync' })
+
+  /** Where the finger came down. Screen readers tap without one. */
+  let pressed: Element | null | undefined
 
   const isSecond = ({ timeStamp, clientX, clientY }: MouseEvent) =>
     isChanged &&
@@ -38,14 +42,16 @@ export function dropSecondTaps() {
     // Keys and scripts click, too.
     const isTap = event.isTrusted && (event.type !== 'click' || event.detail > 0)
     if (!isTap) return
-    if (event.type === 'pointerdown') isOvertaken = false
-    const isDropped = isOvertaken || isSecond(event)
+    const layer = layerOf(event)
+    if (event.type === 'pointerdown') pressed = layer
+    const isDropped = (pressed !== undefined && layer !== pressed) || isSecond(event)
     if (isDropped) {
       event.stopImmediatePropagation()
       event.preventDefault()
     }
     if (event.type !== 'click') return
     last = event
+    pressed = undefined
     isChanged = isDropped
   }
 

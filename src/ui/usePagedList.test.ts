@@ -4,7 +4,7 @@ import { Screen, screenKey } from '@/platform/screens'
 import { usePagedList } from './usePagedList'
 
 /** A list of letters whose pages are answered one by one, in any order. */
-function listOf(question = () => '') {
+function listOf(question = () => '', hasOnePage = false) {
   const requests: { question: string; page: number; answer: (letters?: string) => Promise<void> }[] = []
   const screen = new Screen('list', 'list', {}, {}, {})
   const list = createApp({})
@@ -12,6 +12,7 @@ function listOf(question = () => '') {
     .runWithContext(() =>
       usePagedList<string, string>({
         question,
+        hasOnePage,
         keyOf: (letter) => (letter === '-' ? undefined : letter),
         load: (asked, page) =>
           new Promise((resolve) => {
@@ -127,4 +128,18 @@ test('a list is empty, not at its end, when its last item goes while a page is o
   list.update(() => undefined)
   await last().answer('')
   expect(list.state.value).toBe('empty')
+})
+
+test('a list with one page is whole with it, and asked for as a whole after a failure', async () => {
+  const { list, requests, last, shown } = listOf(undefined, true)
+  list.reload()
+  await last().answer('ab')
+  list.more()
+  expect([list.state.value, requests]).toEqual(['whole', [expect.anything()]])
+  list.reload()
+  await last().answer(undefined)
+  list.more()
+  expect(last().page).toBe(0)
+  await last().answer('xyz')
+  expect([shown(), list.state.value]).toEqual(['xyz', 'whole'])
 })
