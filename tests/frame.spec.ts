@@ -152,6 +152,7 @@ test('an answer about the session before leaves the new one alone', async ({ pag
     if (isOld(route.request())) await late
     await route.continue()
   })
+  await page.getByRole('button', { name: '通讯录', exact: true }).click()
   await page.getByRole('button', { name: '我的', exact: true }).click()
   await page.locator('#account').fill(PHONES.zhuanzhuan)
   await page.locator('#password').fill('demo123')

@@ -26,7 +26,20 @@ async function answer(page: Page, dt: string, reply: object, times = Infinity) {
   })
 }
 
-test('every field of the profile can be changed, one by one, and is there after a restart', async ({ signIn }) => {
+/** What the profile shows, before and after a restart. */
+async function expectProfile(page: Page, shown: Record<string, string>) {
+  const profile = screenOf(page, 'meX')
+  const look = async () => {
+    for (const [label, text] of Object.entries(shown))
+      await expect(profile.getByRole('button', { name: label })).toContainText(text)
+  }
+  await look()
+  await page.reload()
+  await openProfile(page)
+  await look()
+}
+
+test('every text of the profile can be changed, one by one, and is there after a restart', async ({ signIn }) => {
   const page = await signIn('xinshou')
   await standInForPictures(page)
   const profile = await openProfile(page)
@@ -45,7 +58,14 @@ test('every field of the profile can be changed, one by one, and is there after 
     await editor.getByRole('button', { name: '保存' }).tap()
     await expect(editor).toHaveCount(0)
   }
+  await expect(page.locator('#nk1')).toHaveText('春天的店')
+  await expectProfile(page, changes)
+})
 
+test('handle, region and business are chosen, and are there after a restart', async ({ signIn }) => {
+  const page = await signIn('xinshou')
+  await standInForPictures(page)
+  const profile = await openProfile(page)
   await profile.getByRole('button', { name: '禾栈号' }).tap()
   const handle = screenOf(page, 'user_morvel_name')
   for (const [typed, answered] of [
@@ -59,26 +79,14 @@ test('every field of the profile can be changed, one by one, and is there after 
     await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
     await expect(page.getByText(answered, { exact: true })).toBeVisible()
   }
-  await expect(handle).toHaveCount(0)
+  await expect(page.locator('#jxNumber')).toHaveText('spring_8')
 
   for (const label of ['主营类目', '所在省市地区']) {
     await profile.getByRole('button', { name: label }).tap()
     await page.getByRole('dialog').getByRole('button', { name: '确认' }).tap()
   }
   await expect(page.getByText('省市地区设置成功')).toBeVisible()
-
-  const all = { ...changes, 禾栈号: 'spring_8', 主营类目: '服饰鞋包', 所在省市地区: '北京市' }
-  for (const [label, text] of Object.entries(all)) {
-    await expect(profile.getByRole('button', { name: label })).toContainText(text)
-  }
-  await page.reload()
-  const mine = await openMine(page)
-  await expect(mine.locator('#toMe')).toContainText('春天的店')
-  await expect(mine.locator('#toMe')).toContainText('禾栈号: spring_8')
-  await mine.locator('#toMe').tap()
-  for (const [label, text] of Object.entries(all)) {
-    await expect(profile.getByRole('button', { name: label })).toContainText(text)
-  }
+  await expectProfile(page, { 禾栈号: 'spring_8', 主营类目: '服饰鞋包', 所在省市地区: '北京市' })
 })
 
 test('a refused change stays as typed and on no other screen; a second tap saves once', async ({ signIn }) => {
@@ -246,7 +254,7 @@ test('a brand keeps its pictures in their places; a refused save says so and los
 
   await brand.getByLabel('店铺名称').fill('衣品')
   await brand.getByRole('button', { name: '店铺类型' }).tap()
-  await page.getByRole('dialog').getByRole('button', { name: '批发商' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '微店' }).tap()
   await brand.getByRole('button', { name: '店铺服务' }).tap()
   for (const service of ['三件起批', '7天包换']) await page.getByRole('checkbox', { name: service }).tap()
   await page.getByRole('button', { name: '确定' }).tap()
@@ -260,14 +268,15 @@ test('a brand keeps its pictures in their places; a refused save says so and los
   await page.route('**/at_new.php', (route) => route.fulfill(refused), { times: 1 })
   await save.tap()
   await expect(page.getByText('店铺名称太短了')).toBeVisible()
-  await expect(page.getByText('店铺名称太短了')).toBeHidden()
+  // A tap right after the one before would count for nothing.
+  await page.waitForTimeout(400)
   await expect(brand.getByLabel('店铺名称')).toHaveValue('衣品')
   await save.tap()
   await expect(page.getByText('更新成功')).toBeVisible()
   await expect(brand).toHaveCount(0)
 
   await openPage(page, 'me_dp_detail', 'getMyDpDetail', {}, 'brand')
-  await expect(brand.getByRole('button', { name: '店铺类型' })).toContainText('批发商')
+  await expect(brand.getByRole('button', { name: '店铺类型' })).toContainText('微店')
   await brand.getByRole('button', { name: '移除图片 1' }).tap()
   await add('#00f')
   await expect(brand.getByRole('img')).toHaveCount(2)

@@ -43,6 +43,7 @@ export function useTabs({ publish }: { publish: () => void }) {
   }
 
   function tap(tab: Tab, { publishes = true } = {}) {
+    if (tab.needsLogin && check_if_logined() === 'no') return void toLogin()
     checkOrders()
     checkFollowers()
     isTapped.value = true
@@ -53,11 +54,6 @@ export function useTabs({ publish }: { publish: () => void }) {
     const existing = screens.find(tab.page)
     const target = existing ?? create(tab.page, tab.created())
     screens.fire(SHOP, { dt: 'close_fabu_wenan_btn__inparam' })
-    if (tab.needsLogin && check_if_logined() === 'no') {
-      toLogin()
-      return
-    }
-
     if (tab.page === SHOP && shown.value === SHOP && publishes) publish()
     const isStale = stale.delete(tab.page)
     if (existing && isStale) existing.fire(tab.created())
