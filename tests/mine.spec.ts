@@ -102,6 +102,7 @@ test('a refused change stays as typed and on no other screen; a second tap saves
   await expect(page.getByText('登录已失效，请重新登录')).toBeVisible()
   await expect(editor.getByRole('textbox')).toHaveValue('新名字')
   await page.goBack()
+  await expect(editor).toHaveCount(0)
   await expect(profile.getByRole('button', { name: '昵称' })).toContainText('转转小店')
 
   // The editor of another field brings back nothing that was typed before.
