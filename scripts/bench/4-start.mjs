@@ -38,7 +38,7 @@ export default async function start({ phone, signedIn }) {
   }
   const median = (times) => times.sort((a, b) => a - b)[Math.floor(times.length / 2)]
   return [
-    { what: 'First card after the start, on slow 4G', value: median(starts), unit: 'ms' },
-    { what: 'First card after the first tap on the feed, on slow 4G', value: median(taps), unit: 'ms' },
+    { what: 'First card after the start, on slow 4G', value: median(starts), unit: 'ms', limit: 2000 },
+    { what: 'First card after the first tap on the feed, on slow 4G', value: median(taps), unit: 'ms', limit: 900 },
   ]
 }

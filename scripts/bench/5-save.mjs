@@ -36,7 +36,7 @@ export default async function save({ signedIn }) {
   const atOnce = await run(cards.last(), 0)
   await page.context().close()
   return [
-    { what: 'Saving nine pictures after a look at them, at 8 Mbit/s', value: seen, unit: 'ms' },
+    { what: 'Saving nine pictures after a look at them, at 8 Mbit/s', value: seen, unit: 'ms', limit: 500 },
     { what: 'The same at once', value: atOnce, unit: 'ms' },
   ]
 }
