@@ -370,10 +370,10 @@ export const pages = {
   'tab-wode-help': page(),
 
   // ---- orders/
+  /** The orders that I have received, or submitted. */
   order_of_mine: page<{
     showReceive: { order_type: string; userId: string }
     showSubmit: { order_type: string; userId: string }
-    refresh____afterpay: { dw: 'dontBack' }
   }>(),
   /** The own addresses: to choose one for an order ("back"), or to manage them. */
   shouhuoren_dizhi: page<{ refreshNowX: { dw: ''; clickShrNotBack: 'yes' | 'back' } }>(),

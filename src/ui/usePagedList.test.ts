@@ -60,6 +60,16 @@ test('after items have gone, the ones that moved up into their page are fetched,
   expect(shown()).toBe('acdef')
 })
 
+test('the same for one that has left the list of the server, and is still shown', async () => {
+  const { list, last, shown } = listOf()
+  list.reload()
+  await last().answer('abc')
+  list.moveUp(1)
+  list.more()
+  await last().answer('acd')
+  expect(shown()).toBe('abcd')
+})
+
 test('nothing is missed when an item goes while the next page is on its way', async () => {
   const { list, requests, shown } = listOf()
   list.reload()

@@ -94,13 +94,19 @@ export function usePagedList<Item, Question = null>({
     const gone = items.value.length - kept.length
     items.value = kept
     if (!gone) return
-    // The server's later pages move up as well: the ones before them are asked for again, so that nothing is missed.
-    next = Math.max(0, next - gone)
-    if (state.value === 'adding') {
-      state.value = 'open'
-      more()
-    }
+    moveUp(gone)
     if (!kept.length && (state.value === 'ended' || state.value === 'whole')) state.value = 'empty'
+  }
+
+  /**
+   * So many items have left the server's list, whether or not they are still shown: its later pages have moved up. The
+   * ones before them are asked for again, so that nothing is missed.
+   */
+  function moveUp(count: number) {
+    next = Math.max(0, next - count)
+    if (state.value !== 'adding') return
+    state.value = 'open'
+    more()
   }
 
   /** Forgets everything, also what was asked for. */
@@ -111,7 +117,7 @@ export function usePagedList<Item, Question = null>({
     state.value = 'new'
   }
 
-  return { items, state, version, answered, keyOf, reload, more, update, clear }
+  return { items, state, version, answered, keyOf, reload, more, update, moveUp, clear }
 }
 
 export type PagedList<Item> = ReturnType<typeof usePagedList<Item, unknown>>

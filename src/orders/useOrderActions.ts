@@ -1,0 +1,123 @@
+import { computed, shallowRef } from 'vue'
+import { openShop } from '@/people/openers'
+import { actionSheet, alert, ask, shown, toast } from '@/platform/dialogs'
+import { useScreen } from '@/platform/screens'
+import { type OrderConsignee, type OrderRecord, type OrderStatusChange, recordsOf } from '@/server/records'
+import { send } from '@/server/send'
+import type { PagedList } from '@/ui/usePagedList'
+import OrderPanel, { type Fact } from './OrderPanel.vue'
+import { STATUSES } from './statuses'
+import StatusPanel from './StatusPanel.vue'
+
+export type OrderAct = 'openShop' | 'showMemo' | 'showConsignee' | 'showStatus' | 'changeStatus' | 'cancel'
+
+const READ_TROUBLE = { refused: '没更新成功啊, 再试一下吧2', failed: '网络好像连不上了,重新试一下...' }
+
+const factsOf = (consignee: OrderConsignee): Fact[] => [
+  { label: '收货人', text: consignee.order_shr_name ?? '空' },
+  { label: '联系电话', text: consignee.order_shr_tel ?? '空' },
+  { label: '邮编', text: consignee.order_shr_youbian ?? '空' },
+  { label: '收货地址', text: consignee.order_address_daifa ?? '空' },
+]
+
+/** What can be done with an order of the list. Each action holds on to the order that it was called for. */
+export function useOrderActions(list: PagedList<OrderRecord>) {
+  const screen = useScreen()
+
+  const isSame = (a: OrderRecord, b: OrderRecord) => String(a.s_order_id) === String(b.s_order_id)
+
+  const showMemo = ({ s_order_memo }: OrderRecord) =>
+    ask(OrderPanel, { title: '订单人备注', facts: [[{ text: s_order_memo || '无' }]] }, screen.signal)
+
+  async function showConsignee(order: OrderRecord, signal: AbortSignal) {
+    const asked = {
+      orderId: order.s_order_id,
+      userId222: order.s_order_sp_fabu_userId,
+      uid: order.s_order_tijiao_userId,
+    }
+    const reply = await send('get_order_wuliu', asked, { ...READ_TROUBLE, signal })
+    // Whoever has gone on meanwhile isn't disturbed.
+    if (!reply || !screen.look.visible) return
+    const consignees = recordsOf<OrderConsignee>(reply, 'sp').map(factsOf)
+    await ask(OrderPanel, { title: '物流信息', facts: consignees.length ? consignees : [[{ text: '无' }]] }, signal)
+  }
+
+  const showStatus = (order: OrderRecord) => ask(StatusPanel, statusOf(order), screen.signal)
+
+  const changeStatus = (order: OrderRecord) =>
+    ask(
+      StatusPanel,
+      { ...statusOf(order), change: (status: string, memo: string) => setStatus(order, status, memo) },
+      screen.signal,
+    )
+
+  const statusOf = (order: OrderRecord) => ({
+    memo: order.s_order_memo,
+    async loadLog(signal: AbortSignal) {
+      const asked = { orderId: order.s_order_id, uid: order.s_order_tijiao_userId }
+      const reply = await send('get_order_type_update_log', asked, { ...READ_TROUBLE, signal })
+      return reply && recordsOf<OrderStatusChange>(reply, 'sp')
+    },
+  })
+
+  async function setStatus(order: OrderRecord, status: string, memo: string): Promise<boolean> {
+    const reply = await send(
+      'add_order_status',
+      {
+        order_sp_userId: order.s_order_sp_fabu_userId,
+        userId: order.s_order_tijiao_userId,
+        order_id__order_id__: order.s_order_id,
+        order_memo: memo,
+        order_type: status,
+      },
+      { refused: '网络不畅，再试一下？', failed: '网络连接故障, 重新试一下...' },
+    )
+    if (!reply) return false
+    list.update((other) => (isSame(other, order) ? { ...other, s_order_type: reply.s_order_type } : other))
+    // It stays in view, and has left the list of its former status.
+    list.moveUp(1)
+    alert(`订单状态已更新为：${STATUSES.find(({ code }) => code === status)!.choice}`)
+    return true
+  }
+
+  async function cancel(order: OrderRecord) {
+    const question = { title: '确定取消订单？', cancel: '否，不取消此订单', signal: screen.signal }
+    if ((await actionSheet(['是，取消此订单'], question)) !== 0) return
+    const reply = await send(
+      'doDelOrder',
+      { orderId: order.s_order_id },
+      { refused: ({ msg }) => toast(msg || '操作没有成功, 再试一下吧'), failed: '网络连接故障, 重新试一下2' },
+    )
+    if (!reply) return
+    list.update((other) => (isSame(other, order) ? undefined : other))
+    toast('订单取消成功')
+  }
+
+  const acts: Record<OrderAct, (order: OrderRecord, signal: AbortSignal) => unknown> = {
+    openShop: ({ gu_userId }) => openShop(gu_userId),
+    showMemo,
+    showConsignee,
+    showStatus,
+    changeStatus,
+    cancel,
+  }
+
+  const running = shallowRef<{ act: OrderAct; order: OrderRecord }>()
+  /** The newest tap, while its answer is on its way. While a panel or a question is open, it is the user who takes time. */
+  const busy = computed(() => (shown.questions.length ? undefined : running.value))
+  let latest = new AbortController()
+
+  /** What an earlier tap has asked to see is no longer shown. */
+  async function act(act: OrderAct, order: OrderRecord) {
+    latest.abort()
+    const run = (latest = new AbortController())
+    running.value = { act, order }
+    try {
+      await acts[act](order, AbortSignal.any([run.signal, screen.signal]))
+    } finally {
+      if (latest === run) running.value = undefined
+    }
+  }
+
+  return { act, busy }
+}
