@@ -1,5 +1,5 @@
 import type { Animation, Mask, ScreenStyle } from '@/platform/screens'
-import type { CanAddReply, GuiGeSet, Id, SpDetailReply } from '@/server/records'
+import type { CanAddReply, GuiGeSet, Id, ShrRecord, SpDetailReply } from '@/server/records'
 
 /** How a page's screen opens, unless its opener wants it otherwise. */
 export interface Look {
@@ -113,6 +113,18 @@ export type ProfileField =
   | 'kefu_shengshiDiv'
   | 'userSex'
   | 'userShengri'
+
+/** An item that can be ordered. */
+export interface Orderable {
+  sp_id: string
+  s: string
+  /** The seller's. */
+  userid: string
+  /** The specification rows, as JSON text. */
+  sp_gui_ges_in: string
+  sp_desc: string
+  sp_price: string
+}
 
 type Numbered = Record<string, string>
 
@@ -376,18 +388,14 @@ export const pages = {
     showSubmit: { order_type: string; userId: string }
   }>(),
   /** The own addresses: to choose one for an order ("back"), or to manage them. */
-  shouhuoren_dizhi: page<{ refreshNowX: { dw: ''; clickShrNotBack: 'yes' | 'back' } }>(),
+  shouhuoren_dizhi: page<{ refreshNowX: { dw: ''; clickShrNotBack?: 'yes' | 'back' } }, ShrRecord>({ duration: 200 }),
+  /** Adds an address, or changes one. */
+  shouhuoren_dizhi_newupdate: page<{ refreshNowX: { dw: '' }; showEdit_shr: { dw: ''; params: ShrRecord } }>({
+    duration: 200,
+  }),
   /** Orders an item. */
   order_sp: page<{
-    showButton: {
-      sp_id: string
-      s: string
-      /** The seller's. */
-      userid: string
-      /** The specification rows, as JSON text. */
-      sp_gui_ges_in: string
-      sp_desc: string
-      sp_price: string
+    showButton: Orderable & {
       /** Each followed by "||". */
       sp_pic_720_arr: string
       sp_bian_hao: string
@@ -416,6 +424,8 @@ export const pages = {
   dialog_send_msg: page<{ '': Message }>(),
 
   // ---- legacy/
+  /** An older form to order an item, at the foot of the launch screen. */
+  popmenu_order: page<{ showButton: Orderable }>(),
   /** Older menus of what to publish and of the account. */
   popmenux: page({ style: { top: 47 } }),
   'tab-faxian_1128': page(),

@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
+import { openPage } from './openPage'
+import { tapTwice } from './touch'
 
 const orders = (page: Page) => page.locator('[data-screen=order_of_mine]')
 const cards = (page: Page) => orders(page).getByRole('article')
@@ -37,7 +39,7 @@ test('the seller sets a status with a note; a refused change leaves all as it wa
   await confirm.tap()
   await page.getByRole('alertdialog', { name: '' }).getByRole('button', { name: '确定' }).tap()
 
-  await panel.getByText('已发货').tap()
+  await panel.getByRole('button', { name: '已发货' }).tap()
   await page.context().setOffline(true)
   await confirm.tap()
   await expect(page.getByText('网络连接故障, 重新试一下...')).toBeVisible()
@@ -96,4 +98,89 @@ test('the consignee is shown for the last order that was asked about, and only w
   await expect(consignee).toBeDisabled()
   answer()
   await expect(page.getByRole('dialog', { name: '物流信息' })).toContainText('林小雨')
+})
+
+test('an order with a new address reaches the seller, who sends it off; the buyer reads the tracking number', async ({
+  signIn,
+  browser,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  await page.locator('#defaultTab').tap()
+  const item = page.getByRole('article').filter({ hasText: '衣品工厂店' }).filter({ hasText: '提交订货单' }).first()
+  await item.getByRole('button', { name: '提交订货单' }).tap()
+  const form = page.locator('[data-screen=order_sp]')
+  const submit = form.getByRole('button', { name: '提交订单' })
+  await submit.tap()
+  await page.getByRole('alertdialog').filter({ hasText: '请选择收货人，需填写姓名' }).getByRole('button').tap()
+
+  await form.getByRole('button', { name: '选择收货人' }).tap()
+  await page.getByRole('button', { name: '增加收货人' }).tap()
+  const save = page.getByRole('button', { name: '保存' })
+  await page.getByLabel('姓名').fill('王芳')
+  await save.tap()
+  await expect(page.getByText('请填写收货人电话')).toBeVisible()
+  await page.getByLabel('联系电话').fill('13700001111')
+  await page.getByRole('button', { name: '省市区' }).tap()
+  await page.getByRole('dialog').getByText('确认').tap()
+  await page.getByLabel('详细地址').fill('朝阳北路 101号')
+  await tapTwice(save)
+  await page.getByRole('alertdialog').getByRole('button').tap()
+  await expect(page.getByRole('button', { name: /北京市.*王芳/ })).toHaveCount(1)
+  await page.getByRole('button', { name: /北京市.*王芳/ }).tap()
+
+  const [model] = await form.locator('.chips button').allTextContents()
+  await form.getByRole('button', { name: model!.trim() }).tap()
+  await form.getByPlaceholder('数量').fill('3')
+  await form.getByLabel('备注').fill('周五前要')
+  await submit.tap()
+  const panel = page.getByRole('dialog', { name: '订单确认' })
+  await expect(panel).toContainText(`型号：${model!.trim()}数量：3`)
+  const confirm = panel.getByRole('button', { name: '确认提交' })
+  await page.context().setOffline(true)
+  await confirm.tap()
+  await expect(page.getByText('网络连接故障, 重新试一下...')).toBeVisible()
+  await page.context().setOffline(false)
+  await tapTwice(confirm)
+  await page.getByRole('alertdialog').filter({ hasText: '提交成功' }).getByRole('button').tap()
+  await expect(form).toHaveCount(0)
+
+  const seller = await signIn('yipin', await browser.newPage())
+  await openTab(seller)
+  const order = cards(seller).filter({ hasText: '数量: 3' })
+  await expect(order).toHaveCount(1)
+  await expect(order).toContainText(`型号: ${model!.trim()}`)
+  await order.getByRole('button', { name: '订单人备注' }).tap()
+  await seller.getByRole('dialog').filter({ hasText: '周五前要' }).getByRole('button').tap()
+  await order.getByRole('button', { name: '物流信息' }).tap()
+  await seller
+    .getByRole('dialog')
+    .filter({ hasText: /王芳.*13700001111.*朝阳北路 101号/ })
+    .getByRole('button')
+    .tap()
+  await order.getByRole('button', { name: '更新状态' }).tap()
+  await seller.getByRole('button', { name: '已发货' }).tap()
+  await seller.getByLabel('备注').fill('顺丰 SF1234567890')
+  await seller.getByRole('button', { name: '确定更改状态' }).tap()
+  await expect(order.locator('strong')).toHaveText('已发货')
+
+  await openTab(page)
+  await choose(page, '待收货')
+  await page.getByRole('button', { name: '提交的' }).tap()
+  await cards(page).filter({ hasText: '数量: 3' }).getByRole('button', { name: '订单状态' }).tap()
+  await expect(page.getByRole('dialog')).toContainText('更新为【已发货】 备注：顺丰 SF1234567890')
+})
+
+test('an address whose street stood apart keeps it when it is changed', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  await page.route('**/ruv/at_shouhuoren.php', async (route) => {
+    if (!route.request().postData()?.includes('getAllShouHuoRen')) return route.fallback()
+    const reply = await (await route.fetch()).json()
+    if (reply.shr[0].shr_dizhi === '新闸路88号1203室') reply.shr[0].shr_jiedao = '石门二路街道'
+    await route.fulfill({ json: reply })
+  })
+  const book = await openPage(page, 'shouhuoren_dizhi', 'refreshNowX', { dw: '' }, 'shouhuoren_dizhi')
+  await book.getByRole('button', { name: '修改林小雨' }).tap()
+  await page.getByRole('button', { name: '保存' }).tap()
+  await expect(page.getByText('已保存')).toBeVisible()
+  await expect(book).toContainText('静安区石门二路街道新闸路88号1203室')
 })

@@ -5,20 +5,14 @@ import { useScreen } from '@/platform/screens'
 import { type OrderConsignee, type OrderRecord, type OrderStatusChange, recordsOf } from '@/server/records'
 import { send } from '@/server/send'
 import type { PagedList } from '@/ui/usePagedList'
-import OrderPanel, { type Fact } from './OrderPanel.vue'
+import { consigneeFacts } from './consignee'
+import OrderPanel from './OrderPanel.vue'
 import { STATUSES } from './statuses'
 import StatusPanel from './StatusPanel.vue'
 
 export type OrderAct = 'openShop' | 'showMemo' | 'showConsignee' | 'showStatus' | 'changeStatus' | 'cancel'
 
 const READ_TROUBLE = { refused: '没更新成功啊, 再试一下吧2', failed: '网络好像连不上了,重新试一下...' }
-
-const factsOf = (consignee: OrderConsignee): Fact[] => [
-  { label: '收货人', text: consignee.order_shr_name ?? '空' },
-  { label: '联系电话', text: consignee.order_shr_tel ?? '空' },
-  { label: '邮编', text: consignee.order_shr_youbian ?? '空' },
-  { label: '收货地址', text: consignee.order_address_daifa ?? '空' },
-]
 
 /** What can be done with an order of the list. Each action holds on to the order that it was called for. */
 export function useOrderActions(list: PagedList<OrderRecord>) {
@@ -38,7 +32,7 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
     const reply = await send('get_order_wuliu', asked, { ...READ_TROUBLE, signal })
     // Whoever has gone on meanwhile isn't disturbed.
     if (!reply || !screen.look.visible) return
-    const consignees = recordsOf<OrderConsignee>(reply, 'sp').map(factsOf)
+    const consignees = recordsOf<OrderConsignee>(reply, 'sp').map(consigneeFacts)
     await ask(OrderPanel, { title: '物流信息', facts: consignees.length ? consignees : [[{ text: '无' }]] }, signal)
   }
 

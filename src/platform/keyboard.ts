@@ -1,4 +1,4 @@
-import { type CSSProperties, shallowRef } from 'vue'
+import { type CSSProperties, shallowRef, watch } from 'vue'
 import { useEventListener } from '@vueuse/core'
 
 /**
@@ -14,6 +14,13 @@ export function usePlaceAboveKeyboard() {
     const isCovered = scale < 1.01 && document.documentElement.clientHeight - height > 1
     place.value = isCovered ? { height: `${height}px`, transform: `translateY(${pageTop}px)`, '--home-bar': '0px' } : {}
   }
+
+  // What is being typed into may have been left below.
+  watch(
+    () => place.value.height,
+    (height) => height && document.activeElement?.scrollIntoView({ block: 'nearest' }),
+    { flush: 'post' },
+  )
 
   useEventListener(window.visualViewport, ['resize', 'scroll'], measure)
   return place

@@ -10,6 +10,7 @@ import type {
   Invitation,
   ListReply,
   MyDetailRecord,
+  OrderConsignee,
   SaveReply,
   ServerReply,
   ShopOwnerRecord,
@@ -26,9 +27,9 @@ import { get_pay_url } from './settings'
 
 /**
  * What a command says of who is asking, beside its own fields. "user": id and token. "token", "id": one of them.
- * "signed": both with the session id, under a signature.
+ * "signed": both with the session id, under a signature. "tokenAndSigned": the token beside that.
  */
-export type Identity = 'user' | 'token' | 'id' | 'signed'
+export type Identity = 'user' | 'token' | 'id' | 'signed' | 'tokenAndSigned'
 
 export interface Command<Fields = object, Reply = object> {
   /** The server's script that takes it. */
@@ -56,6 +57,22 @@ interface Consignee extends Omit<ShrRecord, 'shr_id' | 'shr_stringify'> {
   dw: ''
   /** "" for a new one. */
   update_shr_id: Id
+}
+
+/** The older form asks for no consignee and no memo. */
+interface OrderedItem extends Partial<OrderConsignee> {
+  /** The seller's. */
+  userid_of_sp: Id
+  selected_gui_ge_name: string
+  selected_gui_ge_price: string
+  total_order_nums: Id
+  total_order_price: string
+  selected_sp_desc: string
+  sp_id: Id
+  sp_bian_hao?: string
+  order_memo?: string
+  /** The addresses of nine pictures, "" where there are fewer. */
+  sp_pic_720_arr_json?: string
 }
 
 interface ItemsAsked {
@@ -322,7 +339,7 @@ export const commands = {
     },
     ListReply
   >('at_order_get', '017', 'user'),
-  tijiao_order: command<Parts>('at_order_submit', '0000', 'user'),
+  tijiao_order: command<OrderedItem>('at_order_submit', '0000', 'user'),
   /** The seller's new status for an order; `userId` is the buyer's. */
   add_order_status: command<
     { order_sp_userId: Id; userId: Id; order_id__order_id__: Id; order_memo: string; order_type: Id },
@@ -332,10 +349,10 @@ export const commands = {
   get_order_type_update_log: command<{ orderId: Id; uid: Id }, ListReply>('at_order_get', '017', 'user'),
   /** Cancels an order that is not paid yet. */
   doDelOrder: command<{ orderId: Id }>('at_order_get', '0000', 'user'),
-  getAllShouHuoRen: command<{ dw: '' }, { c: Id; shr: ShrRecord[] }>('at_shouhuoren', '0000', 'signed'),
-  add_shouhuoren: command<Consignee>('at_shouhuoren', '0000', 'signed'),
-  update_shouhuoren: command<Consignee>('at_shouhuoren', '0000', 'signed'),
-  del_shouhuoren: command<{ shr_id: Id; dw: '' }>('at_shouhuoren', '0000', 'signed'),
+  getAllShouHuoRen: command<{ dw: '' }, { c: Id; shr: ShrRecord[] }>('at_shouhuoren', '0000', 'tokenAndSigned'),
+  add_shouhuoren: command<Consignee>('at_shouhuoren', '0000', 'tokenAndSigned'),
+  update_shouhuoren: command<Consignee>('at_shouhuoren', '0000', 'tokenAndSigned'),
+  del_shouhuoren: command<{ shr_id: Id; dw: '' }>('at_shouhuoren', '0000', 'tokenAndSigned'),
 
   // ---- Messages
   /** Finds or begins the conversation with a user. */

@@ -10,6 +10,7 @@ const ways = {
   token: userToken,
   user: () => ({ ...userId(), ...userToken() }),
   signed: PUB_COMMON_request_params,
+  tokenAndSigned: () => ({ ...userToken(), ...PUB_COMMON_request_params() }),
 }
 
 /** The fields that tell the server who is asking. They go into no log. */

@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest'
+import { costOf, fieldsOf, modelsOf, picturesField } from './order'
+
+const specifications = (count: number | string) =>
+  JSON.stringify({
+    all_guige_c: count,
+    all_guige_list: [
+      { sp_xinghao: '红色,S', sp_price: '19.9', sp_kucun: '3' },
+      { sp_xinghao: '红色,M', sp_price: '21.5', sp_kucun: '3' },
+    ],
+  })
+
+const item = {
+  sp_id: '5',
+  s: 's',
+  userid: '7',
+  sp_gui_ges_in: specifications('2'),
+  sp_desc: '裙子 100%棉',
+  sp_price: '18.00',
+}
+
+test.each([
+  [specifications('2'), ['红色,S', '红色,M']],
+  [specifications(1), ['红色,S']],
+  [specifications(5), ['红色,S', '红色,M']],
+  ['[{"sp_xinghao":"大"}]', ['大']],
+  ['{"all_guige_c":0}', []],
+  ['null', []],
+  ['', []],
+])('the models in %s', (text, names) => {
+  expect(modelsOf(text).map(({ sp_xinghao }) => sp_xinghao)).toEqual(names)
+})
+
+test.each([
+  [
+    { model: '红色,S', quantity: 3 },
+    { price: '19.9', pieces: '3', total: '59.7' },
+  ],
+  [{ quantity: 2 }, { price: '18.00', pieces: '2', total: '36' }],
+  // A field that is being typed into.
+  [{ quantity: '' }, { price: '18.00', pieces: '1', total: '18' }],
+])('%j costs %j', (form, cost) => {
+  expect(costOf(item, { memo: '', ...form })).toEqual(cost)
+})
+
+test('an order names the model that it is priced by', () => {
+  const order = (model?: string) => fieldsOf(item, { model, quantity: 1, memo: '' })
+  expect(order('红色,M')).toMatchObject({ selected_gui_ge_name: '红色,M', selected_gui_ge_price: '21.5' })
+  expect(order()).toMatchObject({ selected_gui_ge_name: '选择型号', selected_gui_ge_price: '18.00' })
+})
+
+test('an order has nine places for pictures', () => {
+  expect(JSON.parse(picturesField('a||b||'))).toEqual(['a', 'b', '', '', '', '', '', '', ''])
+})

@@ -1,0 +1,69 @@
+import type { Orderable } from '@/pages'
+import type { FieldsOf } from '@/server/commands'
+import type { OrderConsignee, ShrRecord, SpGuiGeList } from '@/server/records'
+import { placeOf } from './consignee'
+
+/** What the server knows an order without a model by. */
+const NO_MODEL = '选择型号'
+
+const PICTURES = 9
+
+/** What the buyer has filled in. */
+export interface OrderForm {
+  model?: string
+  /** As typed. */
+  quantity: number | string
+  memo: string
+  consignee?: OrderConsignee
+}
+
+type Row = Pick<SpGuiGeList['all_guige_list'][number], 'sp_xinghao'> & { sp_price?: string }
+
+/** The models that an item comes in. Older lists are bare rows. */
+export function modelsOf(specifications: string): Row[] {
+  try {
+    const list: SpGuiGeList | Row[] | null = JSON.parse(specifications)
+    if (Array.isArray(list)) return list
+    return list?.all_guige_list?.slice(0, Number(list.all_guige_c) || 0) ?? []
+  } catch {
+    return []
+  }
+}
+
+/** The price of a piece, how many, and the total, which has no fractions of a cent. */
+export function costOf(item: Orderable, { model, quantity }: OrderForm) {
+  const row = modelsOf(item.sp_gui_ges_in).find(({ sp_xinghao }) => sp_xinghao === model)
+  const price = row?.sp_price ?? item.sp_price
+  const pieces = Math.max(1, Math.floor(Number(quantity)) || 1)
+  const total = (Math.round(100 * Number(price)) * pieces) / 100 || 0
+  return { price, pieces: String(pieces), total: String(total) }
+}
+
+/** What every order says. */
+export function fieldsOf(item: Orderable, form: OrderForm): FieldsOf<'tijiao_order'> {
+  const { price, pieces, total } = costOf(item, form)
+  return {
+    userid_of_sp: item.userid,
+    selected_gui_ge_name: form.model ?? NO_MODEL,
+    selected_gui_ge_price: price,
+    total_order_nums: pieces,
+    total_order_price: total,
+    selected_sp_desc: item.sp_desc,
+    sp_id: item.sp_id,
+  }
+}
+
+export function consigneeOf(address: ShrRecord): OrderConsignee {
+  return {
+    order_shr_name: address.shr_xingming.trim(),
+    order_shr_tel: address.shr_dianhua.trim(),
+    order_shr_youbian: String(address.you_bian).trim(),
+    order_address_daifa: placeOf(address).join(' '),
+  }
+}
+
+/** The addresses of an item's pictures, each followed by "||", as the server takes them. */
+export function picturesField(addresses: string) {
+  const pictures = addresses.split('||').filter(Boolean)
+  return JSON.stringify(Array.from({ length: PICTURES }, (_, index) => pictures[index] ?? ''))
+}
