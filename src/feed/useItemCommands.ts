@@ -1,5 +1,6 @@
 import { openPage } from '@/openPage'
 import type { CommandsOf } from '@/pages'
+import { followScanned } from '@/people/follows'
 import { toast } from '@/platform/dialogs'
 import { useSend } from '@/server/send'
 import type { ItemList } from './useItemList'
@@ -9,13 +10,6 @@ type Commands = CommandsOf<'tab-dianpu'>
 /** What other screens can tell every list of items. */
 export function useItemCommands(items: ItemList) {
   const send = useSend()
-
-  /** Follows the merchant whose code was scanned. */
-  async function scanedBarcode({ barcode }: Commands['scanedBarcode']) {
-    const fields = { beiGzUserIdMd5: barcode, beiGzUserId: '0', dw: 'addGuanzhu' } as const
-    const reply = await send('doGuanZhu', fields, { ok: false, failed: false })
-    if (reply) toast(reply.msg)
-  }
 
   /** Goes on with an export to the outside shop platform, once the user has allowed it there. */
   async function spToWeidian({ sp_id, s, res }: Commands['spToWeidian']) {
@@ -44,7 +38,7 @@ export function useItemCommands(items: ItemList) {
     search: ({ str }: Commands['search']) => items.search(String(str)),
     refreshNow2: () => items.turnTo({ search: '' }),
     refreshNow2ANDclearOld,
-    scanedBarcode,
+    scanedBarcode: ({ barcode }: Commands['scanedBarcode']) => void followScanned(barcode),
     spToWeidian,
   }
 }

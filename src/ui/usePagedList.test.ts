@@ -4,7 +4,7 @@ import { Screen, screenKey } from '@/platform/screens'
 import { usePagedList } from './usePagedList'
 
 /** A list of letters whose pages are answered one by one, in any order. */
-function listOf(question = () => '', hasOnePage = false) {
+function listOf(question = () => '', { hasOnePage = false, keepsUnchanged = false } = {}) {
   const requests: { question: string; page: number; answer: (letters?: string) => Promise<void> }[] = []
   const screen = new Screen('list', 'list', {}, {}, {})
   const list = createApp({})
@@ -13,6 +13,7 @@ function listOf(question = () => '', hasOnePage = false) {
       usePagedList<string, string>({
         question,
         hasOnePage,
+        keepsUnchanged,
         keyOf: (letter) => (letter === '-' ? undefined : letter),
         load: (asked, page) =>
           new Promise((resolve) => {
@@ -141,7 +142,7 @@ test('a list is empty, not at its end, when its last item goes while a page is o
 })
 
 test('a list with one page is whole with it, and asked for as a whole after a failure', async () => {
-  const { list, requests, last, shown } = listOf(undefined, true)
+  const { list, requests, last, shown } = listOf(undefined, { hasOnePage: true })
   list.reload()
   await last().answer('ab')
   list.more()
@@ -152,4 +153,21 @@ test('a list with one page is whole with it, and asked for as a whole after a fa
   expect(last().page).toBe(0)
   await last().answer('xyz')
   expect([shown(), list.state.value]).toEqual(['xyz', 'whole'])
+})
+
+test('a list that keeps what is unchanged keeps its later pages, too, but never what has been taken out of it', async () => {
+  const { list, last, shown } = listOf(undefined, { keepsUnchanged: true })
+  const load = async (what: 'reload' | 'more', letters: string) => {
+    list[what]()
+    await last().answer(letters)
+  }
+  await load('reload', 'ab')
+  await load('more', 'cd')
+  await load('reload', 'ab')
+  expect([shown(), list.state.value]).toEqual(['abcd', 'open'])
+  await load('more', 'ef')
+  expect(shown()).toBe('abcdef')
+  list.update((letter) => (letter === 'b' ? undefined : letter))
+  await load('reload', 'ab')
+  expect(shown()).toBe('ab')
 })

@@ -10,6 +10,8 @@ interface Options<Item, Question> {
   keyOf: (item: Item) => string | undefined
   /** The first page is all there is. */
   hasOnePage?: boolean
+  /** Loaded anew, the list stays as it is when its first page has not changed: the later pages, and the user's place. */
+  keepsUnchanged?: boolean
 }
 
 /**
@@ -21,6 +23,7 @@ export function usePagedList<Item, Question = null>({
   load,
   keyOf,
   hasOnePage,
+  keepsUnchanged,
 }: Options<Item, Question>) {
   const screen = useScreen()
   const items = shallowRef<Item[]>([])
@@ -35,6 +38,8 @@ export function usePagedList<Item, Question = null>({
   /** The question that the shown items answer. */
   const answered = shallowRef<Question>()
   let next = 0
+  /** The first page as it came, while all of it is shown. */
+  let firstPage = ''
   let run = new AbortController()
 
   function begin(what: 'reloading' | 'adding') {
@@ -64,6 +69,12 @@ export function usePagedList<Item, Question = null>({
       return false
     }
     answered.value = asked
+    const isUnchanged = keepsUnchanged && found.length > 0 && JSON.stringify(found) === firstPage
+    if (isUnchanged) {
+      state.value = hasOnePage ? 'whole' : 'open'
+      return true
+    }
+    firstPage = JSON.stringify(found)
     next = 1
     items.value = withNew([], found)
     version.value++
@@ -94,6 +105,7 @@ export function usePagedList<Item, Question = null>({
     const gone = items.value.length - kept.length
     items.value = kept
     if (!gone) return
+    firstPage = ''
     moveUp(gone)
     if (!kept.length && (state.value === 'ended' || state.value === 'whole')) state.value = 'empty'
   }
@@ -113,6 +125,7 @@ export function usePagedList<Item, Question = null>({
   function clear() {
     run.abort()
     answered.value = undefined
+    firstPage = ''
     items.value = []
     state.value = 'new'
   }

@@ -1,0 +1,44 @@
+import { decide, DECISIONS, removeFollower, unfollow } from '@/people/follows'
+import { openChat } from '@/people/openers'
+import type { GzRecord } from '@/server/records'
+import type { Follows } from './useFollows'
+
+/** A button of a row in a list of people. */
+export interface Action {
+  text: string
+  isMain?: boolean
+  run: (person: GzRecord) => Promise<unknown>
+}
+
+export const write: Action = {
+  text: '私信',
+  run: ({ user_id, userNickName, user_tx }) =>
+    openChat(
+      { userId: user_id, userNickName, user_tx },
+      { refused: '网络不畅，再试一下？', failed: '网络连接故障, 重新试一下2' },
+    ),
+}
+
+/** The row goes when the server has let the person go. */
+const removing = (text: string, follows: Follows, remove: (id: GzRecord['user_id']) => Promise<boolean>): Action => ({
+  text,
+  async run(person) {
+    if (await remove(person.user_id)) follows.drop(person)
+  },
+})
+
+export const unfollowing = (text: string, follows: Follows) => removing(text, follows, unfollow)
+export const removingFollower = (follows: Follows) => removing('移除', follows, removeFollower)
+
+/** `asks`: the user has to confirm. `done`: what follows a decision that the server has taken. */
+export const deciding = ({ asks, done }: { asks: boolean; done?: (person: GzRecord) => void }): Action[] =>
+  (['hu_lue', 'tong_guo'] as const).map((decision) => ({
+    text: DECISIONS[decision].button,
+    isMain: decision === 'tong_guo',
+    async run(person) {
+      if (await decide(person.user_id, decision, { asks })) done?.(person)
+    },
+  }))
+
+/** Somebody about whom there is nothing to decide any more has no buttons. */
+export const isWaiting = ({ if_beiGzUserTongGuo }: GzRecord) => Number(if_beiGzUserTongGuo) === 0

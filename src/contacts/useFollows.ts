@@ -1,0 +1,57 @@
+import { computed, ref } from 'vue'
+import { store } from '@/platform/store'
+import { type GzListReply, type GzRecord, recordsOf } from '@/server/records'
+import type { Expected } from '@/server/send'
+import { usePagedList } from '@/ui/usePagedList'
+
+interface Options {
+  /** Asks the server for a page. */
+  ask: (page: number, search: string, expected: Expected<GzListReply>) => Promise<GzListReply | undefined>
+  search?: () => string
+  hasOnePage?: boolean
+  /** Whether a relation is shown and counted. */
+  isMeant?: (relation: GzRecord) => boolean
+  /** When the server has nobody any more, those who are shown stay until the list is cleared. */
+  keepsRows?: boolean
+}
+
+/** A list of people: whom the user follows, who follows them, or who waits for their approval. */
+export function useFollows({ ask, search = () => '', hasOnePage, isMeant = () => true, keepsRows }: Options) {
+  /** Of all pages. */
+  const count = ref(0)
+  /** What the server has said last, whoever is still shown. */
+  const hasNobody = ref(false)
+
+  // The user's relation to themselves is nothing to show.
+  const isShown = (relation: GzRecord) => isMeant(relation) && String(relation.user_id) !== store.get('userId')
+
+  const list = usePagedList<GzRecord, string>({
+    question: search,
+    hasOnePage,
+    keepsUnchanged: true,
+    keyOf: (relation) => (isShown(relation) ? String(relation.user_id) : undefined),
+    async load(str, page, signal): Promise<GzRecord[] | undefined> {
+      const reply = await ask(page, str, { refused: false, signal })
+      if (!reply) return
+      const found = recordsOf<GzRecord>(reply, 'gz')
+      if (page > 0) return found
+      count.value = Number(reply.guan_zhu_sums ?? 0) - found.filter((relation) => !isMeant(relation)).length
+      hasNobody.value = !found.some(isShown)
+      return hasNobody.value && keepsRows ? list.items.value : found
+    },
+  })
+
+  const isEmpty = computed(() => hasNobody.value || list.state.value === 'empty')
+
+  function clear() {
+    hasNobody.value = false
+    list.clear()
+  }
+
+  /** Takes somebody out of the list. */
+  const drop = ({ user_id }: GzRecord) => list.update((other) => (other.user_id === user_id ? undefined : other))
+
+  return { list, count, isEmpty, clear, drop }
+}
+
+export type Follows = ReturnType<typeof useFollows>

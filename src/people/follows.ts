@@ -1,0 +1,69 @@
+import { tellPage } from '@/openPage'
+import { confirm, toast } from '@/platform/dialogs'
+import { store } from '@/platform/store'
+import type { Id } from '@/server/records'
+import { send } from '@/server/send'
+
+const isSure = async (question: string) => (await confirm(question, ['取消', '确定'], { title: '提示' })) === 1
+
+const refreshContacts = () => tellPage('tab-tongxunlu03', 'refreshNowJr', {})
+
+/** Follows whoever was found by a search, with the key that the search gave. Gives whether the server has taken it. */
+export async function followFound(key: string) {
+  const fields = { beiGzUserIdMd5: key, beiGzUserId: '0', dw: 'addGuanzhu' } as const
+  const reply = await send('doGuanZhu_20160529_from_saoyisao', fields, { failed: false })
+  if (!reply) return false
+  toast(reply.msg)
+  refreshContacts()
+  return true
+}
+
+/** Follows whoever has shown their QR card. */
+export async function followScanned(barcode: string) {
+  const fields = { beiGzUserIdMd5: barcode, beiGzUserId: '0', dw: 'addGuanzhu' } as const
+  const reply = await send('doGuanZhu', fields, { ok: false, failed: false })
+  if (!reply) return
+  toast(reply.msg)
+  refreshContacts()
+}
+
+/** Ends the user's follow of a merchant, if they are sure. Gives whether it has ended. */
+export async function unfollow(merchant: Id) {
+  if (!(await isSure('要取消关注?'))) return false
+  const fields = {
+    beiGzUserIdMd5: '',
+    beiGzUserId: merchant,
+    userToken: store.get('userToken'),
+    dw: 'delGuanzhu',
+  } as const
+  const reply = await send('doGuanZhu', fields, { failed: false })
+  if (reply) toast('已取消关注')
+  return Boolean(reply)
+}
+
+/** Ends a follower's follow of the user, if the user is sure. Gives whether it has ended. */
+export async function removeFollower(follower: Id) {
+  if (!(await isSure('要移除粉丝?'))) return false
+  const fields = { beiGzUserIdMd5: '', userId: follower, beiGzUserId: store.get('userId'), dw: '' } as const
+  const reply = await send('delFensi', fields, { failed: false })
+  if (reply) toast(reply.msg)
+  return Boolean(reply)
+}
+
+export const DECISIONS = {
+  hu_lue: { button: '忽略', question: '确定忽略么?', done: '已忽略该用户的请求' },
+  tong_guo: { button: '通过', question: '确定通过审核么?', done: '已通过该用户的请求' },
+} as const
+
+/** Lets a waiting follower in, or not. Gives whether the server has taken the decision. */
+export async function decide(follower: Id, decision: keyof typeof DECISIONS, { asks = true } = {}) {
+  const { question, done } = DECISIONS[decision]
+  if (asks && !(await isSure(question))) return false
+  const fields = { fensiUserId: follower, dw: decision }
+  const reply = await send('opYanZheng', fields, { refused: '操作没有成功, 再试一下吧', failed: false })
+  if (!reply) return false
+  toast(done)
+  tellPage('index1', 'check_daishenhe', {})
+  tellPage('tab-wode', 'refreshNow', {})
+  return true
+}

@@ -1,0 +1,131 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, PHONES, test } from './fixtures'
+import { openPage } from './openPage'
+
+const screenOf = (page: Page, id: string) => page.locator(`[data-screen=${id}]`)
+
+async function openContacts(page: Page) {
+  await page.getByRole('button', { name: '通讯录' }).tap()
+  return screenOf(page, 'tab-tongxunlu03')
+}
+
+/** Taps the button of somebody's row, and is sure. */
+async function act(list: Locator, name: string, button: string, question: string) {
+  const row = list.locator('.person').filter({ hasText: name })
+  await row.getByRole('button', { name: button }).tap()
+  const dialog = list.page().getByRole('alertdialog')
+  await expect(dialog).toContainText(question)
+  await dialog.getByRole('button', { name: '确定' }).tap()
+}
+
+test('a merchant is found by number and by QR card; they let the follower in, and remove them', async ({
+  signIn,
+  browser,
+  server,
+}) => {
+  const follower = await signIn('nanhu')
+  const suppliers = (await openContacts(follower)).locator('section', { hasText: '我的供应商' })
+  await follower.getByRole('button', { name: '找商家' }).tap()
+  const finder = screenOf(follower, 'search_shangjiaX')
+  const search = async (number: string) => {
+    await finder.getByRole('searchbox').fill(number)
+    await finder.getByRole('button', { name: '查找' }).tap()
+  }
+  await search(PHONES.nanhu)
+  await expect(follower.getByText('您输入的手机号码是自己的,请输入其它号码')).toBeVisible()
+  await follower.getByRole('button', { name: '确定' }).tap()
+  await search(PHONES.yipin)
+  await expect(follower.getByText('找到用户:衣品工厂店')).toBeVisible()
+  await follower.getByRole('button', { name: '加为关注' }).tap()
+  await expect(follower.getByText('已申请关注，请等待对方审核')).toBeVisible()
+  await expect(finder).toHaveCount(0)
+  // Whoever has not agreed yet is no supplier.
+  await expect(suppliers).toContainText('暂无供应商')
+
+  const merchant = await signIn('yipin', await browser.newPage())
+  const contacts = await openContacts(merchant)
+  const badge = merchant.locator('#has_daishenhe_mark')
+  await expect(badge).toBeVisible()
+  await act(contacts, '新手小店', '忽略', '确定忽略么?')
+  await expect(merchant.getByText('已忽略该用户的请求')).toBeVisible()
+  await act(contacts, '南湖', '通过', '确定通过审核么?')
+  await expect(merchant.getByText('已通过该用户的请求')).toBeVisible()
+  await expect(badge).toBeHidden()
+  await expect(contacts).toContainText('暂无待审核分销商')
+  await expect(contacts.getByRole('heading', { name: '我的分销商 2' })).toBeVisible()
+  await openContacts(follower)
+  await expect(suppliers).toContainText('衣品工厂店')
+
+  await act(contacts, '南湖', '移除', '要移除粉丝?')
+  await expect(contacts.locator('.person')).toHaveCount(1)
+
+  const token = await merchant.evaluate(() => localStorage.getItem('userToken'))
+  const card = await merchant.request.get(
+    `${server}/ruv/at_qrcode.php?dt=userQrCode_dd&dw=returnImgUrl&user_token=${token}&t=1`,
+  )
+  await follower.getByRole('button', { name: '找商家' }).tap()
+  await finder.getByRole('button', { name: '扫一扫加供应商' }).tap()
+  const [chooser] = await Promise.all([
+    follower.waitForEvent('filechooser'),
+    follower.getByRole('button', { name: '从相册选择二维码' }).tap(),
+  ])
+  await chooser.setFiles({ name: 'card.png', mimeType: 'image/png', buffer: await card.body() })
+  await expect(follower.getByText('已申请关注，请等待对方审核')).toBeVisible()
+  await openContacts(merchant)
+  await expect(contacts).toContainText('南湖')
+})
+
+test('a search is the server’s; a refused removal keeps the row, a refresh the pages that were read', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  const many = Array.from({ length: 45 }, (_, index) => ({ user_id: 100 + index, userNickName: `分销商${index}` }))
+  await page.route('**/at_tongxunlu.php', (route) => {
+    const asked = new URLSearchParams(route.request().postData()!)
+    if (asked.get('dt') !== 'getWode_guanZhu___fensi_0127') return route.fallback()
+    const found = many.filter(({ userNickName }) => userNickName.includes(asked.get('str')!))
+    const rows = found.slice(Number(asked.get('page')) * 20).slice(0, 20)
+    const gz = Object.fromEntries(rows.map((row, index) => [`gz${index}`, row]))
+    return route.fulfill({ json: { code: '017', c: rows.length, guan_zhu_sums: found.length, ...gz } })
+  })
+  const contacts = await openContacts(page)
+  await expect(contacts.getByRole('heading', { name: '我的分销商 45' })).toBeVisible()
+  const last = contacts.getByText('分销商44')
+  await expect(async () => {
+    await contacts.locator('.paged-scroller').evaluate((scroller) => scroller.scrollTo(0, scroller.scrollHeight))
+    await expect(last).toBeInViewport({ timeout: 300 })
+  }).toPass()
+  await page.getByRole('button', { name: '通讯录' }).tap()
+  await page.waitForLoadState('networkidle')
+  await expect(last).toBeInViewport()
+
+  await contacts.locator('.paged-scroller').evaluate((scroller) => scroller.scrollTo(0, 0))
+  await contacts.getByRole('searchbox').fill('分销商7')
+  await contacts.getByRole('button', { name: '搜索' }).tap()
+  await expect(contacts).toContainText('在我的供应商中没有找到 “分销商7”')
+  await page.route('**/at_update1.php', (route) => route.fulfill({ json: { code: '999', msg: '移除失败了' } }))
+  await act(contacts, '分销商7', '移除', '要移除粉丝?')
+  await expect(page.getByText('移除失败了')).toBeVisible()
+  await expect(contacts.locator('.person')).toHaveCount(1)
+})
+
+test('of two quick changes of a setting the last one is stored', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const open = () => openPage(page, 'wode_fenxiao_shezhi', 'refreshNow', {})
+  const watermark = (await open()).getByRole('switch', { name: '转图添加编号水印' })
+  await expect(watermark).toBeChecked()
+  let isFirst = true
+  await page.route('**/at_update1.php', async (route) => {
+    const wait = isFirst ? 800 : 0
+    isFirst = false
+    await new Promise((resolve) => setTimeout(resolve, wait))
+    await route.fallback()
+  })
+  for (const state of [false, true, false]) {
+    await watermark.tap()
+    await expect(watermark).toBeChecked({ checked: state })
+  }
+  await page.goBack()
+  await open()
+  await expect(watermark).not.toBeChecked()
+})
