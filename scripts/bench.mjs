@@ -47,12 +47,36 @@ async function signedIn() {
   return opened
 }
 
+/** Scrolls a list from its beginning to its end at the speed of a quick thumb: what the frames took. */
+async function fling(list) {
+  const times = await list.evaluate(
+    (element) =>
+      new Promise((resolve) => {
+        const times = []
+        let last = 0
+        element.scrollTo(0, 0)
+        const next = (now) => {
+          if (last) times.push(now - last)
+          last = now
+          const before = element.scrollTop
+          element.scrollTop += 120
+          if (element.scrollTop > before || times.length < 10) requestAnimationFrame(next)
+          else resolve(times)
+        }
+        setTimeout(() => requestAnimationFrame(next), 1000)
+      }),
+  )
+  times.sort((a, b) => a - b)
+  // A frame takes whole sixtieths of a second; what is beside them is the clock.
+  return { longest: Math.round(times.at(-1)), usual: times[Math.floor(times.length * 0.95)] }
+}
+
 let isGood = true
 const only = process.argv[2] ?? ''
 for (const name of readdirSync('scripts/bench').sort()) {
   if (!name.includes(only)) continue
   const { default: measure } = await import(`./bench/${name}`)
-  for (const { what, value, unit, limit } of await measure({ phone, signedIn, dataDir })) {
+  for (const { what, value, unit, limit } of await measure({ phone, signedIn, fling, dataDir })) {
     const isOver = limit !== undefined && value > limit
     if (isOver) isGood = false
     const bound = limit === undefined ? '' : `  (at most ${limit} ${unit})${isOver ? '  OVER' : ''}`

@@ -1,6 +1,6 @@
-import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse } from './commands'
+import { type Call, type Commands, done, list, read, refuse } from './commands'
 import { containing, type Value } from './database'
-import { findItem, findOwnItem, type Item, itemRecord } from './items'
+import { findItem, findOwnItem, itemPage, itemRecord } from './items'
 
 const SCOPES: Record<string, { from: string; whose: 'userId' | 'viewUserId'; order: string }> = {
   guanzhu: {
@@ -44,20 +44,8 @@ function itemList(call: Call) {
     where(`(${columns.join(' or ')})`, pattern, pattern, pattern)
   }
 
-  const items = call.store.all<Item>(
-    `select items.*, ${call.text('dw1') === 'zhuanfa' ? 'forwards.id' : 'null'} as forward_id from ${scope.from}
-     where ${conditions.join(' and ')} order by ${scope.order} limit ? offset ?`,
-    ...values,
-    PAGE_SIZE,
-    call.page() * PAGE_SIZE,
-  )
-  const viewer = call.viewer()
-  return read(
-    list(
-      'sp',
-      items.map((item) => itemRecord(call, item, viewer)),
-    ),
-  )
+  const from = `${scope.from} where ${conditions.join(' and ')} order by ${scope.order}`
+  return itemPage(call, from, values, call.text('dw1') === 'zhuanfa' ? 'forwards.id' : undefined)
 }
 
 /** The viewer's mark on an item: set by "add…", taken away by "del…". A repeat is no error. */

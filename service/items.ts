@@ -1,7 +1,7 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
 import { avatarOf } from './accounts'
-import { type Call, refuse, type Reply } from './commands'
-import type { Row } from './database'
+import { type Call, list, PAGE_SIZE, read, refuse, type Reply } from './commands'
+import type { Row, Value } from './database'
 import { isFollowing } from './follows'
 import type { Service } from './service'
 import { displayTime } from './time'
@@ -102,6 +102,23 @@ export function itemRecord(call: Call, item: Item, viewer: number): Reply {
     tw_url: item.kind === '4' ? `${call.origin}/ruv/article.php?id=${item.id}` : '',
     ...(forward ? { zf_id: forward } : {}),
   }
+}
+
+/** A page of items. `from`: where they come from, in order; `forward`: what holds the viewer's forward of each. */
+export function itemPage(call: Call, from: string, values: Value[], forward = 'null') {
+  const found = call.store.all<Item>(
+    `select items.*, ${forward} as forward_id from ${from} limit ? offset ?`,
+    ...values,
+    PAGE_SIZE,
+    call.page() * PAGE_SIZE,
+  )
+  const viewer = call.viewer()
+  return read(
+    list(
+      'sp',
+      found.map((item) => itemRecord(call, item, viewer)),
+    ),
+  )
 }
 
 /** An item with all that its editors and its own screen need. */

@@ -1,29 +1,23 @@
 import { avatarOf } from './accounts'
 import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse } from './commands'
-import type { Value } from './database'
 import { feed } from './feed'
 import { isFollowing } from './follows'
-import { fileAddress, findItem, findOwnItem, type Item, itemRecord, large, picturesOf, SLOTS, thumbnail } from './items'
+import {
+  fileAddress,
+  findItem,
+  findOwnItem,
+  type Item,
+  itemPage,
+  itemRecord,
+  large,
+  picturesOf,
+  SLOTS,
+  thumbnail,
+} from './items'
 import { quotaRefusal } from './shop'
 import { storePictureField } from './uploads'
 
 /** What older screens ask of items and text posts, in their own words. */
-
-function items(call: Call, from: string, ...values: Value[]) {
-  const found = call.store.all<Item>(
-    `select items.*, null as forward_id from ${from} limit ? offset ?`,
-    ...values,
-    PAGE_SIZE,
-    call.page() * PAGE_SIZE,
-  )
-  const viewer = call.viewer()
-  return read(
-    list(
-      'sp',
-      found.map((item) => itemRecord(call, item, viewer)),
-    ),
-  )
-}
 
 const PUBLISHED = 'items where deleted = 0'
 const FAVOURITES = 'items join favourites on item_id = items.id where deleted = 0 and favourites.user_id = ?'
@@ -71,11 +65,10 @@ const KINDS = ['wenan', 'dongtai', 'peixun', 'pinhuo']
 function textPosts(call: Call) {
   const kind = KINDS.includes(call.text('dw')) ? call.text('dw') : ''
   const owner = call.number('viewUserId')
-  return items(
+  return itemPage(
     call,
     `${PUBLISHED} and kind = '2' and ? in ('', text_kind) and ? in (0, user_id) order by refreshed_at desc, id desc`,
-    kind,
-    owner,
+    [kind, owner],
   )
 }
 
@@ -121,12 +114,12 @@ const oneItem = (field: string) => (call: Call) =>
 
 export const olderItems: Commands = {
   at_new: {
-    getXinKuan: (call) => items(call, `${PUBLISHED} and kind = '1' order by refreshed_at desc, id desc`),
+    getXinKuan: (call) => itemPage(call, `${PUBLISHED} and kind = '1' order by refreshed_at desc, id desc`, []),
     getShangJiaXX: merchants,
     getWode_shangPin: (call) =>
-      items(call, `${PUBLISHED} and user_id = ? order by refreshed_at desc, id desc`, call.number('userId')),
+      itemPage(call, `${PUBLISHED} and user_id = ? order by refreshed_at desc, id desc`, [call.number('userId')]),
     getWode_shangCang: (call) =>
-      items(call, `${FAVOURITES} order by favourites.created_at desc, items.id desc`, call.number('userId')),
+      itemPage(call, `${FAVOURITES} order by favourites.created_at desc, items.id desc`, [call.number('userId')]),
     getSpSingleLine: oneItem('spId'),
     getShangPin: oneItem('sp_id'),
     addShangPin: (call) => saveWhole(call, '1'),
@@ -139,12 +132,10 @@ export const olderItems: Commands = {
 
   at_get: {
     getWode_shangCang_sp: (call) =>
-      items(
-        call,
-        `${FAVOURITES} and kind = ? order by favourites.created_at desc, items.id desc`,
+      itemPage(call, `${FAVOURITES} and kind = ? order by favourites.created_at desc, items.id desc`, [
         call.number('userId'),
         call.text('doc_type') === 'shoucang_wa' ? '2' : '1',
-      ),
+      ]),
   },
 
   at_qrcode: {

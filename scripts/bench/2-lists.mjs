@@ -1,8 +1,7 @@
 const CARDS = 1000
-const FLING = 120
 
 /** A long evening of scrolling: all cards loaded, then from one end to the other at the speed of a quick thumb. */
-export default async function lists({ signedIn, dataDir }) {
+export default async function lists({ signedIn, dataDir, fling }) {
   const { Store } = await import('../../service/database.ts')
   const store = new Store(`${dataDir}/hezhan.db`)
   publishMore(store)
@@ -30,27 +29,8 @@ export default async function lists({ signedIn, dataDir }) {
   const few = await memory()
   await loadPages(CARDS / 20 - 1)
 
-  const frames = await feed.locator('.paged-scroller').evaluate(
-    (list, step) =>
-      new Promise((resolve) => {
-        const times = []
-        let last = 0
-        list.scrollTo(0, 0)
-        const next = (now) => {
-          if (last) times.push(now - last)
-          last = now
-          const before = list.scrollTop
-          list.scrollTop += step
-          if (list.scrollTop > before || times.length < 10) requestAnimationFrame(next)
-          else resolve(times)
-        }
-        setTimeout(() => requestAnimationFrame(next), 1000)
-      }),
-    FLING,
-  )
+  const frames = await fling(feed.locator('.paged-scroller'))
   const many = await memory()
-  // A frame takes whole sixtieths of a second; what is beside them is the clock.
-  frames.sort((a, b) => a - b)
 
   // From the answer's last byte to the frame that shows another first card.
   const shown = await feed.getByRole('button', { name: '商品', exact: true }).evaluate(
@@ -73,8 +53,8 @@ export default async function lists({ signedIn, dataDir }) {
   await page.context().close()
 
   return [
-    { what: `Longest frame while scrolling ${CARDS} cards`, value: Math.round(frames.at(-1)), unit: 'ms', limit: 50 },
-    { what: '95 in 100 frames took', value: frames[Math.floor(frames.length * 0.95)], unit: 'ms', limit: 17 },
+    { what: `Longest frame while scrolling ${CARDS} cards`, value: frames.longest, unit: 'ms', limit: 50 },
+    { what: '95 in 100 frames took', value: frames.usual, unit: 'ms', limit: 17 },
     { what: 'Memory after them, against after 100 cards', value: many / few, unit: 'times', limit: 1.5 },
     { what: 'From the answer to the new list after a tap on a tab', value: shown, unit: 'ms', limit: 100 },
   ]

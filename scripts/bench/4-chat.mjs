@@ -1,8 +1,7 @@
 const MESSAGES = 2010
-const FLING = 120
 
 /** A talk of many months: opened, read back to its beginning, and scrolled from there at the speed of a quick thumb. */
-export default async function chat({ signedIn, dataDir }) {
+export default async function chat({ signedIn, dataDir, fling }) {
   const { Store } = await import('../../service/database.ts')
   const store = new Store(`${dataDir}/hezhan.db`)
   talk(store)
@@ -45,31 +44,13 @@ export default async function chat({ signedIn, dataDir }) {
   const loaded = (Date.now() - start) / 1000
 
   await page.waitForTimeout(1000)
-  const frames = await list.evaluate(
-    (element, step) =>
-      new Promise((resolve) => {
-        const frames = []
-        let last = 0
-        element.scrollTo(0, 0)
-        const next = (now) => {
-          if (last) frames.push(now - last)
-          last = now
-          const before = element.scrollTop
-          element.scrollTop += step
-          if (element.scrollTop > before || frames.length < 10) requestAnimationFrame(next)
-          else resolve(frames)
-        }
-        setTimeout(() => requestAnimationFrame(next), 1000)
-      }),
-    FLING,
-  )
-  frames.sort((a, b) => a - b)
+  const frames = await fling(list)
   await page.context().close()
   return [
     { what: 'From the answer to the newest message of a chat', value: opened, unit: 'ms', limit: 300 },
     { what: `Reading back ${MESSAGES} messages, ten an answer`, value: loaded, unit: 's' },
-    { what: 'Longest frame while scrolling them', value: Math.round(frames.at(-1)), unit: 'ms', limit: 50 },
-    { what: '95 in 100 frames took', value: frames[Math.floor(frames.length * 0.95)], unit: 'ms', limit: 17 },
+    { what: 'Longest frame while scrolling them', value: frames.longest, unit: 'ms', limit: 50 },
+    { what: '95 in 100 frames took', value: frames.usual, unit: 'ms', limit: 17 },
   ]
 }
 
