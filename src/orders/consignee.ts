@@ -7,6 +7,14 @@ export const NO_ANSWER = '连接失败了,一会儿再试吧'
 export const placeOf = ({ shr_sheng, shr_shi, shr_qu, shr_jiedao, shr_dizhi }: ShrRecord) =>
   [shr_sheng, shr_shi, shr_qu, shr_jiedao, shr_dizhi].filter(Boolean)
 
+/** An address of the book, as an order has it. */
+export const consigneeOf = (address: ShrRecord): OrderConsignee => ({
+  order_shr_name: address.shr_xingming.trim(),
+  order_shr_tel: address.shr_dianhua.trim(),
+  order_shr_youbian: String(address.you_bian).trim(),
+  order_address_daifa: placeOf(address).join(' '),
+})
+
 export const consigneeFacts = (consignee: OrderConsignee): Fact[] => [
   { label: '收货人', text: consignee.order_shr_name ?? '空' },
   { label: '联系电话', text: consignee.order_shr_tel ?? '空' },

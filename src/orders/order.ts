@@ -1,7 +1,6 @@
 import type { Orderable } from '@/pages'
 import type { FieldsOf } from '@/server/commands'
-import type { OrderConsignee, ShrRecord, SpGuiGeList } from '@/server/records'
-import { placeOf } from './consignee'
+import type { OrderConsignee, SpGuiGeList } from '@/server/records'
 
 /** What the server knows an order without a model by. */
 const NO_MODEL = '选择型号'
@@ -50,15 +49,6 @@ export function fieldsOf(item: Orderable, form: OrderForm): FieldsOf<'tijiao_ord
     total_order_price: total,
     selected_sp_desc: item.sp_desc,
     sp_id: item.sp_id,
-  }
-}
-
-export function consigneeOf(address: ShrRecord): OrderConsignee {
-  return {
-    order_shr_name: address.shr_xingming.trim(),
-    order_shr_tel: address.shr_dianhua.trim(),
-    order_shr_youbian: String(address.you_bian).trim(),
-    order_address_daifa: placeOf(address).join(' '),
   }
 }
 

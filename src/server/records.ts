@@ -318,7 +318,7 @@ export interface ShrRecord {
   shr_id: Id
   shr_xingming: string
   shr_dianhua: string
-  you_bian: string
+  you_bian: Id
   shr_sheng: string
   shr_shi: string
   shr_qu: string
