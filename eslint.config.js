@@ -16,6 +16,7 @@ const ROOMS = [
   'attributes',
   'editor',
   'forwarding',
+  'export',
   'articles',
   'feed',
   'detail',

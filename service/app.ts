@@ -28,6 +28,7 @@ import { servePush } from './push'
 import { Service, type Settings } from './service'
 import { shop } from './shop'
 import { uploads } from './uploads'
+import { serveWeidian } from './weidian'
 
 export interface AppSettings extends Settings {
   /** Folder of the built client. */
@@ -81,6 +82,7 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   servePictures(app, service)
   servePages(app, service)
   servePush(app)
+  serveWeidian(app, service)
   if (clientDir) serveClient(app, clientDir)
   return app
 }

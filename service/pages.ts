@@ -48,7 +48,8 @@ const HELP: Record<string, { title: string; sections: Section[] }> = {
 const escapeHtml = (text: string) =>
   text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`).replaceAll('\n', '<br>')
 
-const page = (title: string, body: string) => `<!doctype html>
+/** `body` is markup. */
+export const page = (title: string, body: string) => `<!doctype html>
 <html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width,initial-scale=1">
 <title>${escapeHtml(title)}</title>
 <style>

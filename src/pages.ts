@@ -312,7 +312,11 @@ export const pages = {
   // ---- editor/
   /** Publishes and edits products and dynamic posts. */
   fabu_shangpin: page<{ newSp: Publishing; showEditSp: Editing }>({ id: 'fabu_shangpin_' }),
-  /** Exports a product to the outside shop platform. */
+
+  // ---- export/
+  /** Lets the user allow exports on the outside shop platform, and tells the screen `from_page` to go on. */
+  toWeidian: page<{ '': { sp_id: string; s: string; from_page: string } }>(),
+  /** Exports a product to the user's shop there. */
   fabu_shangpin_toweidian: page<{ showEditSp: { spId: Id; spDataJson: SpDetailReply; weidian_token?: string } }>({
     duration: 250,
   }),

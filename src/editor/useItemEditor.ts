@@ -2,6 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import type { CommandsOf } from '@/pages'
 import { publishPasses } from '@/pictures/compress'
 import { pickPictures } from '@/pictures/pickPictures'
+import { MOST_PICTURES } from '@/pictures/useFetchedPictures'
 import { alert, toast, waiting } from '@/platform/dialogs'
 import { showAlert1 } from '@/platform/log'
 import { screens, useScreen } from '@/platform/screens'
@@ -17,7 +18,6 @@ import { refusalOf } from './specRows'
 type Commands = CommandsOf<'fabu_shangpin'>
 
 const KINDS: Record<string, ItemKind> = { sp: '1', wa: '2', tw: '4' }
-export const MOST_PICTURES = 9
 
 /** What publishes and edits an item of any kind: its form, its pictures, its save. */
 export function useItemEditor() {

@@ -1,0 +1,25 @@
+import { expect, test, vi } from 'vitest'
+import type { Screen } from '@/platform/screens'
+import type { useSend } from '@/server/send'
+import { startExport } from './startExport'
+
+const opened = vi.hoisted((): unknown[] => [])
+vi.mock('@/openPage', () => ({ openPage: (...call: unknown[]) => opened.push(call) }))
+
+test('an export begins with the user’s permission, unless the server has kept it', async () => {
+  const detail = { code: '017', sp0: { sp_id: 7 } }
+  const replies: Record<string, object> = {
+    getUserWeidianToken_1210: { ifReAuth: 'yes' },
+    getSpDetail_0111: detail,
+  }
+  const send = (async (name: string) => replies[name]) as unknown as ReturnType<typeof useSend>
+  const start = () => startExport({ sp_id: 7, s: 's7' }, { id: 'tab-dianpu' } as Screen, send)
+
+  await start()
+  replies.getUserWeidianToken_1210 = { ifReAuth: 'no', userWeidian_access_token: 'kept' }
+  await start()
+  expect(opened).toEqual([
+    ['toWeidian', '', { sp_id: '7', s: 's7', from_page: 'tab-dianpu' }],
+    ['fabu_shangpin_toweidian', 'showEditSp', { spId: 7, spDataJson: detail, weidian_token: 'kept' }],
+  ])
+})

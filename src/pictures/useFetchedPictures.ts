@@ -1,0 +1,54 @@
+import { computed, ref, shallowReactive } from 'vue'
+import { openQueue } from '@/platform/inTurn'
+import { useScreen } from '@/platform/screens'
+import { fetchPicture } from './cache'
+import type { GridPicture } from './PictureGrid.vue'
+
+export interface FetchedPicture extends GridPicture {
+  /** Where the server has it; none for what the user has added. */
+  source?: string
+}
+
+export const MOST_PICTURES = 9
+let made = 0
+
+/**
+ * An item's pictures, fetched one after another, among which the user can put their own. `whole` is called when all of
+ * them are there; its signal ends with the next item.
+ */
+export function useFetchedPictures(whole: (signal: AbortSignal) => void = () => {}) {
+  const { signal } = useScreen()
+  const all = shallowReactive<FetchedPicture[]>([])
+  const isFetching = ref(false)
+  let latest = new AbortController()
+
+  const missing = computed(() => all.filter(({ file, source }) => !file && source))
+  /** What is on its way has its place; what has not come at all has none. */
+  const shown = computed(() => all.filter((picture) => picture.file || (isFetching.value && picture.source)))
+  const lost = computed(() => (isFetching.value ? 0 : missing.value.length))
+
+  const slot = (picture: Omit<FetchedPicture, 'key'>) => shallowReactive<FetchedPicture>({ key: ++made, ...picture })
+
+  /** Starts over with another item's pictures. */
+  function show(addresses: string[]) {
+    latest.abort()
+    all.splice(0, all.length, ...addresses.slice(0, MOST_PICTURES).map((source) => slot({ source })))
+    return fetchMissing()
+  }
+
+  /** Ends when every picture has come or failed. */
+  async function fetchMissing() {
+    const current = (latest = new AbortController())
+    const options = { signal: AbortSignal.any([signal, current.signal]), queue: openQueue() }
+    isFetching.value = true
+    const fetchInto = async (picture: FetchedPicture) => {
+      picture.file = await fetchPicture(picture.source!, options)
+    }
+    await Promise.allSettled(missing.value.map(fetchInto))
+    if (current !== latest) return
+    isFetching.value = false
+    if (!lost.value) whole(current.signal)
+  }
+
+  return { all, shown, lost, isFetching, slot, show, fetchMissing }
+}
