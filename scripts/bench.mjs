@@ -71,12 +71,15 @@ async function fling(list) {
   return { longest: Math.round(times.at(-1)), usual: times[Math.floor(times.length * 0.95)] }
 }
 
+/** 8 Mbit/s, and a quarter of that for what is sent, in bytes and milliseconds. */
+const MOBILE = { offline: false, latency: 40, downloadThroughput: 1_000_000, uploadThroughput: 250_000 }
+
 let isGood = true
 const only = process.argv[2] ?? ''
 for (const name of readdirSync('scripts/bench').sort()) {
   if (!name.includes(only)) continue
   const { default: measure } = await import(`./bench/${name}`)
-  for (const { what, value, unit, limit } of await measure({ phone, signedIn, fling, dataDir })) {
+  for (const { what, value, unit, limit } of await measure({ phone, signedIn, fling, MOBILE, dataDir })) {
     const isOver = limit !== undefined && value > limit
     if (isOver) isGood = false
     const bound = limit === undefined ? '' : `  (at most ${limit} ${unit})${isOver ? '  OVER' : ''}`

@@ -1,10 +1,8 @@
-/** 8 Mbit/s, in bytes and milliseconds. */
-const MOBILE = { offline: false, latency: 40, downloadThroughput: 1_000_000, uploadThroughput: 250_000 }
 /** Enough to read an item's text before it goes on. */
 const LOOK = 5000
 
 /** From the tap on "转发朋友圈", with all nine pictures in view, to the last one in the gallery. */
-export default async function save({ signedIn }) {
+export default async function save({ signedIn, MOBILE }) {
   const { page, devtools } = await signedIn()
   await page.locator('#defaultTab').click()
   await devtools.send('Network.emulateNetworkConditions', MOBILE)

@@ -1,7 +1,7 @@
 import sharp from 'sharp'
 
 /** A product with nine photos as phones take them: picked, and saved. */
-export default async function publish({ signedIn, dataDir }) {
+export default async function publish({ signedIn, MOBILE, dataDir }) {
   const { page, devtools } = await signedIn()
   await page.evaluate(() => void window.client.openPage('fabu_shangpin', 'newSp', { dw: 'sp' }))
   await page.getByLabel('描述').fill('羊毛大衣')
@@ -29,14 +29,23 @@ export default async function publish({ signedIn, dataDir }) {
 
   // It is the waiting between the answers that counts here, not the phone's processor.
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  await devtools.send('Network.emulateNetworkConditions', MOBILE)
   const answers = []
   page.on('requestfinished', (request) => {
-    if (/update_sp|upload7/.test(request.url())) answers.push(request.timing().responseEnd)
+    if (request.method() === 'POST') answers.push(request.timing().responseEnd)
   })
-  const start = performance.now()
-  await page.getByRole('button', { name: '完成' }).click()
-  await page.getByText('发布成功').waitFor()
-  const saving = performance.now() - start
+  const saving = await page.getByRole('button', { name: '完成' }).evaluate(
+    (button) =>
+      new Promise((resolve) => {
+        const start = performance.now()
+        const look = () => {
+          if (document.body.textContent.includes('发布成功')) resolve(performance.now() - start)
+          else requestAnimationFrame(look)
+        }
+        button.click()
+        look()
+      }),
+  )
   await page.context().close()
   return [
     { what: 'Longest standstill while nine photos are picked', value: Math.max(...picking), unit: 'ms', limit: 100 },
