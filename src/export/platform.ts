@@ -1,5 +1,6 @@
 import { RequestFailed } from '@/platform/http'
 import { type Part, upload } from '@/platform/transfer'
+import { getGtimeout } from '@/server/settings'
 import { get_G_WEIDIAN_API_URL, get_G_WEIDIAN_UPLOAD_SP_PIC, replace_str_before_to_weidian } from './addresses'
 
 /** The user has to allow exports once more. */
@@ -63,7 +64,7 @@ export async function addItem(
   const item_name = replace_str_before_to_weidian(description)
   const item = { imgs, stock, price, item_name, skus: [], merchant_code: '' }
   const address = `${get_G_WEIDIAN_API_URL()}?public=${inAddress(method)}&param=${inAddress(item)}`
-  return Boolean(await post(address, [], 120_000, signal))
+  return Boolean(await post(address, [], getGtimeout(), signal))
 }
 
 const inAddress = (value: object) => encodeURIComponent(JSON.stringify(value))

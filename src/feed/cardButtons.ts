@@ -4,7 +4,16 @@ import type { GlyphName } from '@/ui/glyphs'
 
 /** What a tap on a card can ask for. */
 export type CardAct =
-  'forward' | 'favourite' | 'remove' | 'copyToMyShop' | 'more' | 'order' | 'openOwner' | 'openArticle' | 'viewPictures'
+  | 'forward'
+  | 'favourite'
+  | 'remove'
+  | 'copyToMyShop'
+  | 'more'
+  | 'order'
+  | 'openOwner'
+  | 'openArticle'
+  | 'viewPictures'
+  | 'export'
 
 interface CardButton {
   label: string

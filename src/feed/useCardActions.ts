@@ -1,6 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { gotoLogin } from '@/account/gotoLogin'
 import { check_if_logined } from '@/account/session'
+import { startExport } from '@/export/startExport'
 import { openShop } from '@/people/openers'
 import { actionSheet, shown, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
@@ -125,6 +126,7 @@ export function useCardActions(
     openOwner: ({ userId }) => openShop(userId),
     openArticle,
     viewPictures: (item, picture = 0) => viewPictures(item, picture, order()),
+    export: (item) => startExport(item, screen, send),
     ...own,
   }
 
