@@ -211,6 +211,18 @@ export const pages = {
     }
   >(),
 
+  // ---- detail/
+  /** One item alone: the one that the phone's store names as `view_spId`. `dwx`: the kind or order of its list. */
+  spDetailPullDownX: page<
+    Pick<ListCommands, 'refreshSpLine' | 'spToWeidian'> & {
+      refreshNowX: { dwx?: string }
+      refreshNow1: { dwx?: string }
+      clearNow: { dwx?: string }
+    }
+  >(),
+  /** Its pictures, full screen. `view_spPicN` names the first, from 1. */
+  spDetailPullDownX_img: page<{ refreshNowX: None }>(),
+
   // ---- shop/
   /** The own shop's tab. */
   'tab-dianpu': page<

@@ -1,5 +1,6 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './fixtures'
+import { openPage } from './openPage'
 import { fingersOn, tapTwice } from './touch'
 
 /** Opens the second picture of the first card that has at least three, and gives how many there are. */
@@ -84,4 +85,86 @@ test('a picture that does not load says so and loads on request; a failed save i
   await page.context().setOffline(true)
   await page.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('图片保存至相册失败')).toBeVisible()
+})
+
+/** Opens the item of a card on a screen of its own, as a list of that kind or order does. */
+async function openDetail(page: Page, card: Locator, dwx: string) {
+  const id = (await card.getAttribute('id'))!.replace('spLineX_', '')
+  await page.evaluate((id) => localStorage.setItem('view_spId', id), id)
+  return openPage(page, 'spDetailPullDownX', 'refreshNowX', { dwx }, 'spDetailPullDownX')
+}
+
+test('an own item is edited from its own screen: its private note stays, and its list shows the change', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  const cards = page.locator('[data-screen=tab-dianpu]').getByRole('article')
+  const card = cards.filter({ hasText: '备注：' }).first()
+  const note = (await card.locator('.card-note').textContent())!.trim()
+  const detail = await openDetail(page, card, 'zuixin')
+  await detail.getByRole('button', { name: '编辑' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '编辑' }).tap()
+  await expect(page.getByRole('heading', { name: '编辑商品' })).toBeVisible()
+  await page.getByLabel('描述', { exact: true }).fill('只剩 <b>三件</b>')
+  await page.getByRole('button', { name: '保存' }).tap()
+  await expect(detail.getByText('只剩 <b>三件</b>')).toBeVisible()
+  await page.goBack()
+  await expect(cards.filter({ hasText: '只剩 <b>三件</b>' })).toContainText(note)
+})
+
+test('the item that was opened last is shown, whatever answer comes last; it can be a favourite', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  const cards = page.locator('[data-screen=tab-dianpu]').getByRole('article')
+  await expect(cards.nth(1)).toBeVisible()
+  let isFirst = true
+  let answer = () => {}
+  const late = new Promise<void>((resolve) => (answer = resolve))
+  await page.route('**/ruv/at_new.php', async (route) => {
+    if (!route.request().postData()?.includes('getSpDetail') || !isFirst) return route.continue()
+    isFirst = false
+    const response = await route.fetch()
+    await late
+    await route.fulfill({ response }).catch(() => {})
+  })
+  const first = cards.first()
+  const second = cards.nth(1)
+  const text = (await second.locator('.spJieShao').last().textContent())!
+  await openDetail(page, first, 'zuixin')
+  const detail = await openDetail(page, second, 'dongtai')
+  await expect(detail.getByText(text)).toBeVisible()
+  answer()
+  await page.waitForTimeout(300)
+  await expect(detail.getByText(text)).toBeVisible()
+
+  const favourite = detail.getByRole('button', { name: /^喜欢/ })
+  await favourite.tap()
+  await expect(page.getByText('收藏成功')).toBeVisible()
+  await expect(favourite).toHaveAttribute('aria-pressed', 'true')
+  await page.context().setOffline(true)
+  await favourite.tap()
+  await expect(page.getByText('网络连接故障, 重新试一下2')).toBeVisible()
+  await expect(favourite).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('an item’s pictures open by its number, at the picture that was asked for', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const card = page.getByRole('article').filter({ has: page.getByRole('button', { name: '图片 3', exact: true }) })
+  const count = await card.first().getByRole('button', { name: /^图片/ }).count()
+  const detail = await openDetail(page, card.first(), 'zuixin')
+  await expect(detail.getByText(`1/${count}`)).toBeVisible()
+  await (
+    await fingersOn(page)
+  ).drag([
+    [320, 300],
+    [60, 300],
+  ])
+  await expect(detail.getByText(`2/${count}`)).toBeVisible()
+
+  await page.evaluate(() => localStorage.setItem('view_spPicN', '3'))
+  await openPage(page, 'spDetailPullDownX_img', 'refreshNowX', {})
+  await expect(page.getByText(`3 / ${count}`)).toBeVisible()
+  await page.goBack()
+  await expect(detail.getByText(`2/${count}`)).toBeVisible()
 })

@@ -183,3 +183,31 @@ test('an item’s pictures and text go to the timeline together, without the one
   expect(await sheet.shared()).toMatchObject([{ text: '连衣裙 99%' }])
   await expect(page.getByRole('dialog')).toBeVisible()
 })
+
+test('an article is read and shared as one picture; nothing else that answers is shared', async ({ page, signIn }) => {
+  const sheet = await provideShareSheet(page)
+  const asked: URLSearchParams[] = []
+  const picture = await sharp({ create: { width: 9, height: 40, channels: 3, background: '#fff' } })
+    .jpeg()
+    .toBuffer()
+  await page.route('**/ruv/ruv_at_qrcode_20180724.php*', (route) => {
+    asked.push(new URL(route.request().url()).searchParams)
+    if (asked.length === 1) return route.fulfill({ contentType: 'text/html', body: '<html>登录 Wi-Fi</html>' })
+    return route.fulfill({ contentType: 'image/jpeg', body: picture })
+  })
+  await signIn('yipin')
+  await page.locator('[data-screen=tab-dianpu]').getByRole('button', { name: '推文' }).tap()
+  await page.getByRole('article').getByRole('button', { name: '一件大衣是怎样做出来的' }).tap()
+  const preview = page.locator('[data-screen=tuiwen_preview_]')
+  await expect(preview.getByText('最后逐件检查')).toBeVisible()
+
+  const share = preview.getByRole('button', { name: '分享' })
+  await share.tap()
+  await expect(page.getByText('图片未能成功生成...')).toBeVisible()
+  await preview.getByText('分享时同时带上我的二维码').tap()
+  await share.tap()
+  await expect.poll(() => page.evaluate(() => window.shared[0]?.files?.[0]?.size)).toBe(picture.length)
+  expect(await sheet.shared()).toHaveLength(1)
+  expect(asked.map((fields) => fields.get('dai_erweima'))).toEqual(['yes', 'no'])
+  expect(asked[1]!.get('user_token')).toBe(await page.evaluate(() => localStorage.userToken))
+})

@@ -1,7 +1,7 @@
 import type { ItemKind } from '@/server/records'
 import type { ItemTab, Scope } from './useItemList'
 
-export type MoreAct = 'order' | 'message' | 'copyAndSave' | 'removeForward' | 'toTop' | 'edit'
+export type MoreAct = 'order' | 'message' | 'copyAndSave' | 'removeForward' | 'toTop' | 'edit' | 'remove'
 
 interface Entry {
   title: string

@@ -31,9 +31,18 @@ export interface CardHost {
 
 type Act = (item: SpRecord, picture?: number) => unknown
 
+/** What a screen says in its own words. */
+interface Words {
+  isFavourite: string
+  /** The change of a favourite got no answer. */
+  noAnswer: string
+  removal: string
+}
+
 export interface CardOptions extends EditorOptions {
   /** What the "more" sheet offers. */
   moreRows?: MoreRow[]
+  words?: Partial<Words>
   /** The screen's own actions, in place of the usual ones. */
   acts?: Partial<Record<CardAct, Act>>
 }
@@ -41,7 +50,7 @@ export interface CardOptions extends EditorOptions {
 /** What can be done with an item. Each action holds on to the item that it was called for. */
 export function useCardActions(
   { change, order = () => 'zuixin', place = () => ({ menu: 'guanzhu', tab: 'suoyou' }) }: CardHost,
-  { moreRows = feedRows, acts: own = {}, ...editorOptions }: CardOptions = {},
+  { moreRows = feedRows, words = {}, acts: own = {}, ...editorOptions }: CardOptions = {},
 ) {
   const send = useSend()
   const screen = useScreen()
@@ -58,17 +67,17 @@ export function useCardActions(
     const reply = await send(
       'doLikeIt',
       { beiLikeSpid: sp_id, dw: adds ? 'addLikeIt' : 'delLikeIt' },
-      { refused: NOT_DONE, failed: false },
+      { refused: NOT_DONE, failed: words.noAnswer ?? false },
     )
     if (!reply) return
     const leaves = !adds && place().scope === 'shoucang'
     change(sp_id, (item) => (leaves ? undefined : { ...item, isMyLikeIt: adds ? 1 : 0 }))
-    toast(adds ? '收藏' : '已取消收藏')
+    toast(adds ? (words.isFavourite ?? '收藏') : '已取消收藏')
   }
 
   async function remove(item: SpRecord) {
     const dwx = order()
-    if (!(await confirmsRemoval(DELETES[kindOf(item)] ?? '确定删除?'))) return
+    if (!(await confirmsRemoval(words.removal ?? DELETES[kindOf(item)] ?? '确定删除?'))) return
     const failed = '网络连接故障, 重新试一下2'
     const reply = await send('doDelIt', { spId: item.sp_id, dwx }, { ok: false, failed })
     if (!reply) return
@@ -106,6 +115,7 @@ export function useCardActions(
     removeForward,
     toTop,
     edit: (item) => edit(item, order()),
+    remove,
   }
 
   async function more(item: SpRecord) {

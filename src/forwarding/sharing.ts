@@ -63,6 +63,10 @@ export async function sharePicToPyq_by_system(paths: Record<string, string>) {
   if (shared === 'saved') toast('图片已存相册')
 }
 
+/** Hands on one picture that is kept at that path: an iPhone to its gallery, another phone to the app that the user picks. */
+export const sharePicture = (path: string) =>
+  isANDROID() ? shareSystem({ picu: path }) : sharePicToPyq_by_system({ absolute_image_path_1: path })
+
 /** Offers to open the messaging app, over the screen that `overlay` belongs to. */
 export const new_wc_open_weixin = ({ tip }: { tip: string }, overlay: Overlay) =>
   overlay.open('wc_open_weixin', { open_app: 'weixin', open_tips: tip })

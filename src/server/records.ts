@@ -81,6 +81,8 @@ export interface SpDetailRecord extends SpRecord, BySlot<'sp_desc_'>, BySlot<'sp
   sp_sys_wenan_tags?: string
   sp_sys_wenan_tags_id?: string
   sp_add_date_only_date?: string
+  /** How many have it among their favourites. */
+  sp_fav_times?: Id
   user_weixin_qrpic?: string
 }
 
