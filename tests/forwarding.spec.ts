@@ -33,7 +33,7 @@ test('nine pictures in full size in the gallery, the edited text on the clipboar
   await page.getByRole('button', { name: '下载图文' }).click()
   await expect(page.getByText('图片已存相册')).toBeVisible()
 
-  expect(saved).toHaveLength(9)
+  await expect.poll(() => saved.length).toBe(9)
   const names = saved.map((download) => download.suggestedFilename())
   expect([...new Set(names)].sort()).toEqual(names)
   const sizes = await Promise.all(saved.map(async (download) => (await sharp(await download.path()).metadata()).width))
@@ -93,7 +93,7 @@ test('a network cut in the middle: what is missing is said, and can be tried aga
   await page.unrouteAll()
   await page.getByRole('button', { name: '重试' }).click()
   await expect(page.getByText('图片已存相册')).toBeVisible()
-  expect(saved).toHaveLength(9)
+  await expect.poll(() => saved.length).toBe(9)
 
   // What has been fetched once needs no network any more.
   await context.setOffline(true)
@@ -112,7 +112,7 @@ test('the full-size pictures come ahead: saving needs no network, and its end no
   await page.getByRole('button', { name: '转发朋友圈' }).tap()
   await page.getByText('图片已存相册').tap()
   await expect(page.getByText('图片已保存到相册，')).toBeVisible()
-  expect(saved).toHaveLength(9)
+  await expect.poll(() => saved.length).toBe(9)
 })
 
 test('with nothing left to forward, nothing counts as forwarded', async ({ signIn }) => {
@@ -133,7 +133,7 @@ test('a full phone makes room, and forwards all the same', async ({ signIn, cont
   await forwardNine(page)
   await page.getByRole('button', { name: '下载图文' }).click()
   await expect(page.getByText('图片已存相册')).toBeVisible()
-  expect(saved).toHaveLength(9)
+  await expect.poll(() => saved.length).toBe(9)
 })
 
 test.describe('on an iPhone', () => {
