@@ -18,7 +18,6 @@ export default defineConfig({
     timezoneId: 'Asia/Shanghai',
     // A service worker would answer in place of the tests' own answers.
     serviceWorkers: 'block',
-    trace: 'retain-on-failure',
     launchOptions: { executablePath: findChromium() },
   },
 })

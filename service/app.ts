@@ -46,6 +46,8 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   const app = fastify({
     logger: { level: 'error', serializers },
     bodyLimit: LARGEST_UPLOAD,
+    // An export to the outside shop platform has the item's whole text in its address.
+    http: { maxHeaderSize: 128 * 1024 },
     forceCloseConnections: true,
   })
   app.addHook('onClose', () => service.close())

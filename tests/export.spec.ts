@@ -108,7 +108,9 @@ test('an expired token ends the export, and the next one begins with the user’
   expect(await outsideShop(page)).toEqual([])
 })
 
-test('pictures that fail are named and left out; without an answer the form stays as it was', async ({ signIn }) => {
+test('pictures that fail are named and left out; without an answer, or after a refusal, the form stays as it was', async ({
+  signIn,
+}) => {
   const page = await signIn('yipin')
   const { sp_detail_pic1_720 } = await itemOf(page)
   await page.route(`${sp_detail_pic1_720.split('?')[0]}**`, (route) => route.abort())
@@ -121,13 +123,16 @@ test('pictures that fail are named and left out; without an answer the form stay
   await page.route('**/ruv/weidian/media/upload*', (route) =>
     route.fulfill({ json: { status: { status_code: '10020' } } }),
   )
-  await page.route('**/ruv/weidian/api*', (route) =>
-    route.fulfill({ contentType: 'text/html', body: '<html>登录 Wi-Fi' }),
-  )
-  await submit(page).tap()
-  await expect(page.getByText('微店没有回应')).toBeVisible()
-  await page.getByRole('button', { name: '确定' }).tap()
-  await expect(page.getByLabel('商品描述')).toHaveValue('换一个名字')
+  for (const [answer, text] of [
+    [{ contentType: 'text/html', body: '<html>登录 Wi-Fi' }, '微店没有回应'],
+    [{ json: { status: { status_code: '10001' } } }, '修改后再试一次'],
+  ] as const) {
+    await page.route('**/ruv/weidian/api*', (route) => route.fulfill(answer))
+    await submit(page).tap()
+    await expect(page.getByText(text)).toBeVisible()
+    await page.getByRole('button', { name: '确定' }).tap()
+    await expect(page.getByLabel('商品描述')).toHaveValue('换一个名字')
+  }
 
   await page.unroute('**/ruv/weidian/api*')
   await submit(page).tap()

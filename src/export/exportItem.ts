@@ -11,7 +11,7 @@ interface Export extends Omit<NewItem, 'imgs'> {
 
 /**
  * Takes the pictures to the platform one by one, then creates the item there, without those that it refuses. The user is
- * told how it has ended. Gives false when there was no answer: the form can be sent again.
+ * told how it has ended. Gives whether the export is over; otherwise the form can be changed and sent again.
  */
 export async function exportItem({ token, pictures, ...item }: Export, signal: AbortSignal): Promise<boolean> {
   const imgs: string[] = []
@@ -38,7 +38,7 @@ export async function exportItem({ token, pictures, ...item }: Export, signal: A
     const isCreated = await addItem(token, { ...item, imgs }, signal)
     if (isCreated) toast(['商品发布到微店成功', ...refused].join('，'), refused.length ? 4000 : undefined)
     else showAlert1('发布失败，商品描述中有不符合微店要求的字符，修改后再试一次')
-    return true
+    return isCreated
   } catch (error) {
     if (error instanceof TokenInvalid) {
       toast('微店授权已失效，重新授权')

@@ -1,4 +1,4 @@
-import { continueExport } from '@/export/continueExport'
+import { continueExport } from '@/export/startExport'
 import type { CommandsOf } from '@/pages'
 import { followScanned } from '@/people/follows'
 import { useSend } from '@/server/send'
