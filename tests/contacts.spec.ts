@@ -109,6 +109,14 @@ test('a search is the server’s; a refused removal keeps the row, a refresh the
   await expect(contacts.locator('.person')).toHaveCount(1)
 })
 
+test('a merchant who is followed no more is neither listed nor counted', async ({ signIn }) => {
+  const contacts = await openContacts(await signIn('zhuanzhuan'))
+  await expect(contacts.getByRole('heading', { name: '我的供应商 2' })).toBeVisible()
+  await act(contacts, '南湖', '移除', '要取消关注?')
+  await expect(contacts.getByRole('heading', { name: '我的供应商 1' })).toBeVisible()
+  await expect(contacts.locator('.person')).toHaveText([/衣品工厂店/])
+})
+
 test('of two quick changes of a setting the last one is stored', async ({ signIn }) => {
   const page = await signIn('yipin')
   const open = () => openPage(page, 'wode_fenxiao_shezhi', 'refreshNow', {})

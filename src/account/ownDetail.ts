@@ -1,13 +1,15 @@
 import { toast } from '@/platform/dialogs'
 import { screens } from '@/platform/screens'
-import { store } from '@/platform/store'
 import type { ServerReply } from '@/server/records'
 import { send } from '@/server/send'
 import { gotoLogin } from './gotoLogin'
+import { watchSession } from './session'
 
 interface Asking {
   /** Nobody waits for the answer: without one the user isn't told. */
   quietly?: boolean
+  /** What the user is told of a refusal, if anything, in place of the server's words and the way to sign in. */
+  refused?: string | false
   signal?: AbortSignal
 }
 
@@ -15,11 +17,10 @@ interface Asking {
  * The signed-in user's own record. Whoever has no session with the server any more is asked to sign in. An answer that
  * comes after another user has signed in is dropped.
  */
-export async function loadOwnDetail({ quietly = false, signal }: Asking = {}) {
-  const asked = store.get('userToken')
-  const isLate = () => store.get('userToken') !== asked
+export async function loadOwnDetail({ quietly = false, refused, signal }: Asking = {}) {
+  const isLate = watchSession()
 
-  function refused({ code, msg }: ServerReply) {
+  function askToSignIn({ code, msg }: ServerReply) {
     if (isLate()) return
     const isOver = code === '9991'
     if (isOver || !quietly) toast(msg)
@@ -27,6 +28,7 @@ export async function loadOwnDetail({ quietly = false, signal }: Asking = {}) {
     if (isOver && !screens.find('login')?.look.visible) gotoLogin()
   }
 
-  const reply = await send('getMyDetail_1208', {}, { refused, failed: quietly ? false : undefined, signal })
+  const expected = { refused: refused ?? askToSignIn, failed: quietly ? false : undefined, signal } as const
+  const reply = await send('getMyDetail_1208', {}, expected)
   return isLate() ? undefined : reply
 }

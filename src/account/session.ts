@@ -50,5 +50,11 @@ export function clearAuthTmpInfo() {
   for (const key of ['tmpAuthClick', 'tmpAuthNickname', 'tmpAuthId']) store.set(key, '')
 }
 
+/** Gives whether the session of this moment has ended since: somebody has logged out, or signed in. */
+export function watchSession() {
+  const token = store.get('userToken')
+  return () => store.get('userToken') !== token
+}
+
 export const check_if_logined = (): 'yes' | 'no' =>
   ['', 'null', 'toReg'].includes(store.get('userToken') ?? '') ? 'no' : 'yes'

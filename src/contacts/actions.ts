@@ -19,15 +19,23 @@ export const write: Action = {
     ),
 }
 
-/** The row goes when the server has let the person go. */
-const removing = (text: string, follows: Follows, remove: (id: GzRecord['user_id']) => Promise<boolean>): Action => ({
+/** The row goes when the server has let the person go. `done`: what follows. */
+const removing = (
+  text: string,
+  follows: Follows,
+  remove: (id: GzRecord['user_id']) => Promise<boolean>,
+  done?: () => void,
+): Action => ({
   text,
   async run(person) {
-    if (await remove(person.user_id)) follows.drop(person)
+    if (!(await remove(person.user_id))) return
+    follows.drop(person)
+    done?.()
   },
 })
 
-export const unfollowing = (text: string, follows: Follows) => removing(text, follows, unfollow)
+export const unfollowing = (text: string, follows: Follows, done?: () => void) =>
+  removing(text, follows, unfollow, done)
 export const removingFollower = (follows: Follows) => removing('移除', follows, removeFollower)
 
 /** `asks`: the user has to confirm. `done`: what follows a decision that the server has taken. */

@@ -13,10 +13,19 @@ interface Options {
   isMeant?: (relation: GzRecord) => boolean
   /** When the server has nobody any more, those who are shown stay until the list is cleared. */
   keepsRows?: boolean
+  /** Said when a page after the first doesn't come. */
+  moreFailed?: string
 }
 
 /** A list of people: whom the user follows, who follows them, or who waits for their approval. */
-export function useFollows({ ask, search = () => '', hasOnePage, isMeant = () => true, keepsRows }: Options) {
+export function useFollows({
+  ask,
+  search = () => '',
+  hasOnePage,
+  isMeant = () => true,
+  keepsRows,
+  moreFailed,
+}: Options) {
   /** Of all pages. */
   const count = ref(0)
   /** What the server has said last, whoever is still shown. */
@@ -31,7 +40,7 @@ export function useFollows({ ask, search = () => '', hasOnePage, isMeant = () =>
     keepsUnchanged: true,
     keyOf: (relation) => (isShown(relation) ? String(relation.user_id) : undefined),
     async load(str, page, signal): Promise<GzRecord[] | undefined> {
-      const reply = await ask(page, str, { refused: false, signal })
+      const reply = await ask(page, str, { refused: false, failed: page > 0 ? moreFailed : undefined, signal })
       if (!reply) return
       const found = recordsOf<GzRecord>(reply, 'gz')
       if (page > 0) return found

@@ -6,6 +6,7 @@ import { tellUnprepared } from '@/pictures/pickPictures'
 import { alert, toast } from '@/platform/dialogs'
 import { openQueue } from '@/platform/inTurn'
 import { preparePicture } from '@/platform/pictures'
+import { store } from '@/platform/store'
 import type { Id } from '@/server/records'
 import { getGtimeout } from '@/server/settings'
 import { relayUpload, sendForm } from '@/server/upload'
@@ -60,6 +61,7 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
   async function transmit(message: Outgoing, bubble: Bubble): Promise<Id> {
     const [file, { token, key_name_, lastImId }] = await inOrder(async () => {
       const prepared = await prepare(message)
+      if (store.get('userId') !== userId) throw new Error('somebody else has signed in')
       const answer = await sendForm('sendMsg__0129', formOf(message), { timeout: getGtimeout() })
       if (!answer.lastImId) throw new Error('the server has not taken the message')
       bubble.id = Number(answer.lastImId)

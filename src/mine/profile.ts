@@ -1,6 +1,6 @@
+import { openUserQueue } from '@/account/openUserQueue'
 import { keepUserText } from '@/account/session'
 import type { ProfileField } from '@/pages'
-import { openQueue } from '@/platform/inTurn'
 import { store } from '@/platform/store'
 
 interface Field {
@@ -34,14 +34,17 @@ export const profileFields: Record<ProfileField, Field> = {
   },
 }
 
-/** Saves go one after another, whichever screen sends them: the last change is the one that stays. */
-export const inOrder = openQueue()
+/** For every change of the profile, whichever screen sends it. */
+export const inOrder = openUserQueue()
 
 const fields = Object.values(profileFields)
 const keyOf: Record<string, string> = Object.assign({}, ...fields.map(({ kept }) => kept))
 
 /** Every field, without a value: the server wants all of them, whichever is meant. */
-export const noFields = () => Object.fromEntries(Object.keys(keyOf).map((name) => [name, '']))
+export const noFields = (): Record<string, string> => ({
+  ...Object.fromEntries(Object.keys(keyOf).map((name) => [name, ''])),
+  user_sex: '0',
+})
 
 /** The profile as the phone knows it. */
 export const keptProfile = () =>

@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { alert, toast } from '@/platform/dialogs'
+import { alert, toast, waiting } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import type { MyDetailRecord, ZhuYingNode } from '@/server/records'
 import { send, useSend } from '@/server/send'
@@ -24,7 +24,11 @@ export function useProfileChoices(
   loadBusinesses()
 
   const [chooseBusiness] = oneAtATime(async () => {
-    if (!businesses.length) await loadBusinesses()
+    if (!businesses.length) {
+      const wait = waiting('', signal)
+      await loadBusinesses()
+      wait.close()
+    }
     if (!businesses.length) return
     const current = businesses.find(({ text }) => text === me.value.userZhuYing)
     const chosen = current && [current.value]

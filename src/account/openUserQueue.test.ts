@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import { store } from '@/platform/store'
+import { openUserQueue } from './openUserQueue'
+
+test('what one user has changed is neither sent nor answered in the name of the next', async () => {
+  const inOrder = openUserQueue()
+  const sent: string[] = []
+  let answer = (_reply: string) => {}
+  const save = (what: string) =>
+    inOrder(() => {
+      sent.push(`${what} by ${store.get('userToken')}`)
+      return new Promise<string>((resolve) => (answer = resolve))
+    })
+
+  store.set('userToken', 'one')
+  const saves = [save('nickname'), save('region')]
+  await Promise.resolve()
+  store.set('userToken', 'two')
+  answer('saved')
+  expect(await Promise.all(saves)).toEqual([undefined, undefined])
+  expect(sent).toEqual(['nickname by one'])
+
+  const next = save('nickname')
+  await new Promise((resolve) => setTimeout(resolve))
+  answer('saved')
+  expect(await next).toBe('saved')
+})
