@@ -42,7 +42,6 @@ interface Editing extends Publishing {
   dwx: string
   /** "yes": the item is another merchant's, to be copied into the own shop. */
   addToMy: 'yes' | 'no'
-  doc_type?: string
 }
 
 /** What every list of items can be told. */

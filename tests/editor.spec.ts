@@ -1,6 +1,6 @@
 import type { Page, Request } from '@playwright/test'
 import sharp from 'sharp'
-import { expect, test } from './fixtures'
+import { expect, PHONES, test } from './fixtures'
 
 const picture = (name: string, background: string) =>
   sharp({ create: { width: 60, height: 40, channels: 3, background } })
@@ -46,7 +46,9 @@ test('a product with nine pictures and six rows is published, and one of its pri
   await expect(prices).toHaveCount(6)
   await prices.nth(2).fill('319')
   await expect(page.getByRole('img', { name: '图片 9' })).toBeVisible()
-  await page.getByRole('button', { name: '完成' }).tap()
+  await page.getByLabel('库存').first().fill('30')
+  // As on an iPhone, where a tap on a button doesn't leave the field.
+  await page.getByRole('button', { name: '完成' }).dispatchEvent('click')
   await expect(page.getByText('发布成功')).toBeVisible({ timeout: 20_000 })
 
   const card = shop(page).getByRole('article').first()
@@ -57,6 +59,7 @@ test('a product with nine pictures and six rows is published, and one of its pri
   await page.getByRole('button', { name: '编辑图文' }).tap()
   await expect(page.getByRole('heading', { name: '编辑商品' })).toBeVisible()
   await expect(prices.nth(2)).toHaveValue('319')
+  await expect(page.getByLabel(/库存$/).last()).toHaveValue('30')
   await prices.nth(0).fill('288')
   await page.getByRole('button', { name: '保存' }).tap()
   await expect(card).toContainText('￥288')
@@ -90,13 +93,59 @@ test('whatever request of a save is lost, nothing typed is, and the item is ther
     await expect(page.getByLabel('描述')).toHaveValue('今天到货')
     await expect(page.getByText(message)).toBeHidden()
   }
+  // Whoever leaves it at that finds it there.
+  const cards = shop(page).getByRole('article').filter({ hasText: '今天到货' })
+  await expect(cards).toHaveCount(1)
   const saved = page.waitForRequest(isSave)
   await done.dblclick()
   await saved
   await expect(page.getByText('发布成功')).toBeVisible()
-  const cards = shop(page).getByRole('article').filter({ hasText: '今天到货' })
   await expect(cards).toHaveCount(1)
   await expect(cards.getByRole('button', { name: /^图片/ })).toHaveCount(2)
+})
+
+test('whoever signs in above the editor, because the session has ended, publishes what stands there', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  await openEditor(page, '动态')
+  await page.getByLabel('描述').fill('换个号再发')
+  await page.evaluate(() => localStorage.setItem('userToken', 'ended'))
+  await page.getByRole('button', { name: '完成' }).tap()
+  await page.locator('#account').fill(PHONES.zhuanzhuan)
+  await page.locator('#password').fill('demo123')
+  await page.locator('#login').tap()
+  await expect(page.getByLabel('描述')).toHaveValue('换个号再发')
+  await page.getByRole('button', { name: '完成' }).tap()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await expect(shop(page).getByRole('article').first()).toContainText('换个号再发')
+})
+
+test('an item that was asked for twice opens once, and its typed text stays', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const answers: (() => Promise<void>)[] = []
+  await page.route('**/ruv/at_get_detail_20161122.php', (route) => void answers.push(() => route.continue()))
+  const card = shop(page).getByRole('article').first()
+  for (const count of [1, 2]) {
+    await card.getByRole('button', { name: '更多' }).tap()
+    await page.getByRole('button', { name: '编辑图文' }).tap()
+    await expect.poll(() => answers.length).toBe(count)
+  }
+  await answers[1]!()
+  await page.getByLabel('描述').fill('刚打的字')
+  await answers[0]!()
+  await page.waitForTimeout(300)
+  await expect(page.getByLabel('描述')).toHaveValue('刚打的字')
+
+  // The server need not name the item that was edited.
+  await page.route('**/ruv/at_update_sp061122.php', async (route) => {
+    const reply = await (await route.fetch()).json()
+    delete reply.spId
+    await route.fulfill({ json: reply })
+  })
+  await page.getByRole('button', { name: '保存' }).tap()
+  await expect(page.getByText('更新成功')).toBeVisible()
+  await expect(card).toContainText('刚打的字')
 })
 
 test('an article keeps its pictures with their paragraphs, also after one has gone', async ({ signIn }) => {

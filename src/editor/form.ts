@@ -105,7 +105,7 @@ export function formOf({ sp0: item }: SpDetailReply): ItemForm {
     description: text(item.sp_desc),
     memo: text(item.sp_owner_memo),
     number: text(item.sp_bianhao),
-    price: text(item.sp_price),
+    price: kind === '1' ? text(item.sp_price) : '',
     stock: rows[0]?.stock ?? text(item.sp_kucun),
     rows,
     category: text(item.sp_leibie) || '0',

@@ -1,13 +1,19 @@
+import { gotoLogin } from '@/account/gotoLogin'
 import { tellPage } from '@/openPage'
 import { showAlert1 } from '@/platform/log'
+import type { CanAddReply } from '@/server/records'
 import { send } from '@/server/send'
 
-/** Asks before every new item whether the user may publish one more. Without an answer the user has been told. */
-export const checkIfCanAddNew = (signal?: AbortSignal) => send('checkIfCanAdd', {}, { signal })
+/** Asks before every new item for the keys to publish it. Without them the user has been told why. */
+export async function checkIfCanAddNew(signal?: AbortSignal): Promise<CanAddReply | undefined> {
+  const reply = await send('checkIfCanAdd', {}, { signal })
+  if (!reply || reply.canAddNew === 'yes') return reply
+  await showAlert1(reply.msg)
+  if (String(reply.code) === '9991') gotoLogin()
+}
 
 /** Opens the editor for a new item, when one more may be published. It reports to the screen `fromWebviewId`. */
 export async function publishNew(dw: string, fromWebviewId: string, signal?: AbortSignal) {
   const paramsAddNew = await checkIfCanAddNew(signal)
-  if (paramsAddNew?.canAddNew === 'yes') tellPage('index1', 'open_fa_bu_xx', { dw, fromWebviewId, paramsAddNew })
-  else if (paramsAddNew) showAlert1(paramsAddNew.msg)
+  if (paramsAddNew) tellPage('index1', 'open_fa_bu_xx', { dw, fromWebviewId, paramsAddNew })
 }

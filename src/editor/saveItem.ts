@@ -1,12 +1,14 @@
 import { gotoLogin } from '@/account/gotoLogin'
 import { toast, type Waiting } from '@/platform/dialogs'
 import { RequestFailed } from '@/platform/http'
-import type { SaveReply } from '@/server/records'
+import type { Id, SaveReply } from '@/server/records'
+import { getGtimeout } from '@/server/settings'
 import { relayUpload, sendForm, UploadRefused } from '@/server/upload'
 import type { ItemForm } from './form'
 import { saveFields, slotsOf, type Task } from './saveFields'
 
-const TIMEOUT = 1_200_000
+/** In milliseconds. The user can do nothing else meanwhile, and a save that was given up can be sent again. */
+const PICTURE_TIMEOUT = 180_000
 
 export interface Saved {
   /** The item's id from the first phase on, also when a picture has failed. */
@@ -21,20 +23,20 @@ export interface Saved {
 export async function saveItem(form: ItemForm, task: Task, wait: Waiting, signal: AbortSignal): Promise<Saved> {
   const slots = slotsOf(form)
   const files = slots.flatMap((picture, at) => (picture?.file ? [{ at, file: picture.file }] : []))
-  const options = { signal, timeout: TIMEOUT }
 
   let reply: SaveReply
+  let id: string
   try {
     const name = task.is === 'edit' ? 'updateShangPin_0120_0407_061112' : 'addShangPin_0120_0407_061122'
-    reply = await sendForm(name, saveFields(form, task), options)
+    reply = await sendForm(name, saveFields(form, task), { signal, timeout: getGtimeout() })
+    id = String(storedItem(reply, task) ?? '')
     const hasGrants = files.every(({ at }) => reply[`token${at}`] && reply[`key_name_${at}`])
-    if (!(Number(reply.spId) > 0) || !hasGrants) throw new RequestFailed('an answer without what the pictures need')
+    if (!(Number(id) > 0) || !hasGrants) throw new RequestFailed('an answer without what the pictures need')
   } catch (error) {
     tell(error, task.is === 'edit' ? '更新失败' : '添加失败1', signal)
     return { isDone: false }
   }
 
-  const id = String(reply.spId)
   for (const [count, { at, file }] of files.entries()) {
     wait.title(`正在上传第 ${count + 1} 张图片`)
     try {
@@ -46,7 +48,7 @@ export async function saveItem(form: ItemForm, task: Task, wait: Waiting, signal
           ['file', file],
           ['x:imgOrder', String(at + 1)],
         ],
-        options,
+        { signal, timeout: PICTURE_TIMEOUT },
       )
     } catch {
       const what = form.kind === '4' ? '推文' : '商品'
@@ -55,6 +57,12 @@ export async function saveItem(form: ItemForm, task: Task, wait: Waiting, signal
     }
   }
   return { id, isDone: true }
+}
+
+/** The answer to an edit may leave out which item it was. */
+function storedItem(reply: SaveReply, task: Task): Id | undefined {
+  const isFromServer = reply.code !== undefined || reply.token0 !== undefined
+  return reply.spId ?? (task.is === 'edit' && isFromServer ? task.item : undefined)
 }
 
 /** The server's own words, else `text`. Whose session has ended signs in, with the form still there afterwards. */

@@ -1,4 +1,5 @@
 import { computed, shallowRef } from 'vue'
+import { waiting } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import type { ZhuYingNode } from '@/server/records'
 import { useSend } from '@/server/send'
@@ -12,10 +13,14 @@ export function useCategory(form: ItemForm) {
   const send = useSend()
   const categories = shallowRef<ZhuYingNode[]>([])
 
-  async function load() {
+  let asked: Promise<void> | undefined
+
+  async function ask() {
     const reply = await send('getUserZhuYing_sub_0718', {}, { refused: false })
     if (reply) categories.value = reply.userZhuYing_sub
+    asked = undefined
   }
+  const load = () => (asked ??= ask())
   load()
 
   const path = computed(() =>
@@ -26,7 +31,11 @@ export function useCategory(form: ItemForm) {
   const label = computed(() => path.value?.map(({ text }) => text).join(' '))
 
   const [choose] = oneAtATime(async () => {
-    if (!categories.value.length) await load()
+    if (!categories.value.length) {
+      const wait = waiting('', signal)
+      await load()
+      wait.close()
+    }
     if (!categories.value.length) return
     const chosen = path.value?.map(({ value }) => value)
     const category = (await pickFrom(categories.value, { title: '商品分类', chosen, signal }))?.[1]

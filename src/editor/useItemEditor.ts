@@ -6,6 +6,7 @@ import { MOST_PICTURES } from '@/pictures/useFetchedPictures'
 import { alert, toast, waiting } from '@/platform/dialogs'
 import { showAlert1 } from '@/platform/log'
 import { screens, useScreen } from '@/platform/screens'
+import { store } from '@/platform/store'
 import { isEmptyString } from '@/platform/values'
 import type { ItemKind } from '@/server/records'
 import { oneAtATime } from '@/ui/oneAtATime'
@@ -27,6 +28,8 @@ export function useItemEditor() {
   const opener = ref('')
   /** A new item whose pictures did not all arrive: it exists, and the next save changes it. */
   let stored: string | undefined
+  /** Whose item it is going to be. */
+  let author = store.get('userId')
   let intake = new AbortController()
 
   const isOld = computed(() => task.value.is !== 'new')
@@ -35,6 +38,7 @@ export function useItemEditor() {
     intake.abort()
     intake = new AbortController()
     stored = undefined
+    author = store.get('userId')
     task.value = what
     opener.value = isEmptyString(fromWebviewId) ? '' : fromWebviewId
     Object.assign(form, filled)
@@ -64,60 +68,76 @@ export function useItemEditor() {
     }
   }
 
-  function whatIsMissing() {
-    if (form.kind === '4') return form.name ? undefined : '请输入推文标题'
-    if (!form.description) return '请输入描述'
-    if (form.kind === '1') return form.pictures.length ? refusalOf(form.rows) : '需要选择一张商品图片'
+  /** Whether the form can be saved. Otherwise the user has been told what is missing. */
+  function isComplete(): boolean {
+    const isEdit = task.value.is === 'edit'
+    const isProduct = form.kind === '1'
+    const [text, request] = form.kind === '4' ? [form.name, '请输入推文标题'] : [form.description, '请输入描述']
+    const refusal = isProduct && refusalOf(form.rows)
+    if (!text) void (isEdit ? alert : toast)(request)
+    else if (isProduct && !form.pictures.length) void (isEdit ? showAlert1 : toast)('需要选择一张商品图片')
+    else if (refusal) toast(refusal)
+    else return true
+    return false
   }
 
   const [save, isSaving] = oneAtATime(async () => {
+    // The field that is still being typed into tells what it holds when it is left. An iPhone's tap doesn't leave it.
+    ;(document.activeElement as HTMLElement | null)?.blur()
     const isEdit = task.value.is === 'edit'
-    const missing = whatIsMissing()
-    if (missing) return void (isEdit ? alert(missing) : toast(missing))
-    if (!(await hasPermission())) return
+    if (!isComplete() || !(await hasPermission())) return
 
     const wait = waiting(isEdit ? '图片更新中' : '正在保存', screen.signal, { backCloses: false })
     try {
       const what: Task = stored ? { is: 'edit', item: stored } : task.value
       const { id, isDone } = await saveItem(form, what, wait, screen.signal)
       if (id && !isEdit) stored = id
+      if (id) keepTags()
       if (isDone) finish()
+      else if (id) tellList()
     } finally {
       wait.close()
     }
   })
 
+  /** The server has the tags now: only a further change is one. */
+  function keepTags() {
+    for (const tags of Object.values(form.systemTags)) tags.idsBefore = tags.ids
+  }
+
   /**
    * A new item goes with the keys that the server has given for it: when its answer is lost, the next save changes it
-   * instead of making a twin. Some openers bring none.
+   * instead of making a twin. Some openers bring none, and whoever has signed in since needs their own.
    */
   async function hasPermission(): Promise<boolean> {
     const what = task.value
-    if (what.is === 'edit' || what.permission?.canKeyT) return true
+    const isSameUser = author === store.get('userId')
+    if (what.is === 'edit' || (what.permission?.canKeyT && isSameUser)) return true
     const permission = await checkIfCanAddNew(screen.signal)
     if (!permission) return false
-    if (permission.canAddNew !== 'yes') {
-      showAlert1(permission.msg)
-      return false
-    }
     task.value = { ...what, permission }
+    if (!isSameUser) stored = undefined
+    author = store.get('userId')
     return true
   }
 
-  /** Tells the list behind, unless the item is a copy: that one shows another shop. */
   function finish() {
     const { is } = task.value
     const hasNewPictures = [...form.pictures, ...form.paragraphs.map(({ picture }) => picture)].some((one) => one?.file)
     if (hasNewPictures) toast(is === 'new' ? '发布成功 ' : '更新成功 ')
     else toast(is === 'edit' ? '更新成功' : '保存成功')
+    tellList()
+    screen.close()
+  }
 
+  /** Tells the list behind, unless the item is a copy: that one shows another shop. */
+  function tellList() {
     const list = opener.value || 'tab-kanxinkuan'
     if (task.value.is === 'edit') screens.fire(list, { dt: 'refreshSpLine', spId: String(task.value.item) })
     if (task.value.is === 'new') {
       const kind = opener.value ? { doc_type_after_add: form.kind } : {}
       screens.fire(list, { dt: 'refreshNowX_fromFaBu', dw: 'zuixin', dw1: 'wode', ...kind })
     }
-    screen.close()
   }
 
   return { form, task, isOld, commands, pick, addPictures, save, isSaving }

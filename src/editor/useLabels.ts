@@ -30,12 +30,11 @@ export function useLabels(form: ItemForm, task: () => Task) {
   const [chooseTags] = oneAtATime(async (dw: TagFamily) => {
     const tags = form.systemTags[dw]
     const what = task()
-    const options = await askPage(
-      'sp_wa_tag',
-      'list_sp__tag',
-      { dw, spId: what.is === 'edit' ? what.item : 0, chosen: entries(tags.ids) },
-      { signal },
-    )
+    const isNew = what.is === 'new'
+    const spId = isNew ? 0 : what.is === 'copy' ? what.source : what.item
+    // A new item begins with what the service suggests.
+    const chosen = isNew && !tags.ids ? undefined : entries(tags.ids)
+    const options = await askPage('sp_wa_tag', 'list_sp__tag', { dw, spId, chosen }, { signal })
     if (!options) return
     tags.titles = listed(options.map(({ name }) => name))
     tags.ids = listed(options.map(({ id }) => id))

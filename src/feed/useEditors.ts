@@ -1,19 +1,17 @@
 import { checkIfCanAddNew } from '@/editor/publishing'
 import { openPage } from '@/openPage'
 import { actionSheet, toast } from '@/platform/dialogs'
-import { showAlert1 } from '@/platform/log'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { KIND_WORDS, kindOf } from '@/server/items'
 import type { CanAddReply, SpDetailReply, SpRecord } from '@/server/records'
 import { useSend } from '@/server/send'
 import { get_G_CURRENT_APP_NAME, get_G_CURRENT_VERSION_NAME } from '@/server/settings'
+import { oneAtATime } from '@/ui/oneAtATime'
 
 export interface EditorOptions {
   /** Whether the server first says if one more item may be published. It then also copies articles by itself. */
   checksQuota?: boolean
-  /** What editors are told beside the item. */
-  editorFields?: () => { doc_type: string; fromWebviewId?: string }
 }
 
 interface Task {
@@ -21,10 +19,19 @@ interface Task {
   paramsAddNew?: CanAddReply
 }
 
+/** The item that was asked for last. An earlier one that comes late would take the place of what has been typed since. */
+let latest = new AbortController()
+
+function latestOf(screen: AbortSignal) {
+  latest.abort()
+  latest = new AbortController()
+  return AbortSignal.any([latest.signal, screen])
+}
+
 /** Opens the editors with an item: an own one to change it, another merchant's to make it an own one. */
-export function useEditors({ checksQuota = true, editorFields = () => ({ doc_type: '0' }) }: EditorOptions = {}) {
+export function useEditors({ checksQuota = true }: EditorOptions = {}) {
   const send = useSend()
-  const { signal } = useScreen()
+  const { id, signal } = useScreen()
 
   function openEditor(spDataJson: SpDetailReply, order: string, duration: number, task: Task) {
     const item = spDataJson.sp0
@@ -34,19 +41,19 @@ export function useEditors({ checksQuota = true, editorFields = () => ({ doc_typ
       spDataJson,
       dwx: order,
       dw: KIND_WORDS[kindOf(item)],
-      ...editorFields(),
+      fromWebviewId: id,
       ...task,
     }
     if (isArticle) openPage('fabu_tuiwen', 'showEditSp', command, { id: 'fabu_tuiwen_D', duration })
     else openPage('fabu_shangpin', 'showEditSp', command, { id: 'fabu_shangpinD', duration })
   }
 
-  async function copyToMyShop(item: SpRecord, order: string) {
+  // The server makes some copies by itself: a second tap would make a second one.
+  const [copyToMyShop] = oneAtATime(async (item: SpRecord, order: string) => {
     if ((await actionSheet(['是的'], { title: '确定要复制到我的墨维店铺？', signal })) !== 0) return
 
     const quota = checksQuota ? await checkIfCanAddNew(signal) : undefined
     if (checksQuota && !quota) return
-    if (quota && quota.canAddNew !== 'yes') return void showAlert1(quota.msg)
 
     const kind = KIND_WORDS[kindOf(item)]
     const isCopiedByServer = checksQuota && kind === 'tw'
@@ -71,18 +78,19 @@ export function useEditors({ checksQuota = true, editorFields = () => ({ doc_typ
         ...(isCopiedByServer && { ok: false }),
         refused: '网络不畅，再试一下？',
         failed: '网络连接故障, 重新试一下2',
+        signal: isCopiedByServer ? signal : latestOf(signal),
       },
     )
     if (!reply) return
     if (isCopiedByServer) toast(reply.msg)
     else openEditor(reply, order, 300, { addToMy: 'yes', paramsAddNew: quota })
-  }
+  })
 
   async function edit(item: SpRecord, order: string) {
     const reply = await send(
       'getSpDetail_0111_061122',
       { spId: item.sp_id, dw: order, dwm: 'memo' },
-      { refused: '网络不畅，再试一下？2', failed: '网络连接故障, 重新试一下2' },
+      { refused: '网络不畅，再试一下？2', failed: '网络连接故障, 重新试一下2', signal: latestOf(signal) },
     )
     if (reply) openEditor(reply, order, 200, { addToMy: 'no' })
   }

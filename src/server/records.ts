@@ -146,8 +146,8 @@ export interface UploadGrant {
   key_name_: string
 }
 
-/** A saved item, with a grant for each of its nine pictures: `token0`, `key_name_0`, … */
-export type SaveReply = ServerReply & { spId: Id } & Record<string, unknown>
+/** A saved item, with a grant for each of its nine pictures: `token0`, `key_name_0`, … An edit's may lack the id. */
+export type SaveReply = ServerReply & { spId?: Id } & Record<string, unknown>
 
 /** Who signed in, by password, registration or password reset. */
 export interface UserRecord extends ServerReply {
