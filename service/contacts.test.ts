@@ -58,9 +58,11 @@ test('a merchant is found by number or handle, followed by key, and stands in th
     gz0: { userId, gz_beiGzUserTongGuo: 0 },
     gz1: { gz_beiGzUserTongGuo: 1 },
   })
-  const some = await suppliers('鞋包')
-  expect(names(some)).toEqual(['南湖鞋包批发'])
-  expect(some.astr).not.toBe(all.astr)
+  for (const search of ['鞋包', 'NanHu', '13800000002']) {
+    const some = await suppliers(search)
+    expect(names(some), search).toEqual(['南湖鞋包批发'])
+    expect(some.astr).not.toBe(all.astr)
+  }
 })
 
 test('an overlong search is refused, and the lists go on working', async () => {

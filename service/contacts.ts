@@ -54,8 +54,10 @@ interface Selection {
 /** The users whom someone follows, or who follow them: the newest first, those who wait before the others. */
 function relations(call: Call, side: 'followed' | 'follower', owner: number, { in_force, isWhole }: Selection = {}) {
   const from = `from follows join users on users.id = ${side}
-    where ${side === 'followed' ? 'follower' : 'followed'} = ? and nickname like ? escape '\\' and in_force in (?, ?)`
-  const values = [owner, containing(call.search('str')), in_force ?? 0, in_force ?? 1]
+    where ${side === 'followed' ? 'follower' : 'followed'} = ? and in_force in (?, ?)
+    and (nickname like ? escape '\\' or handle = ? or mobile = ?)`
+  const search = call.search('str')
+  const values = [owner, in_force ?? 0, in_force ?? 1, containing(search), search, search]
   const { sum } = call.store.get<{ sum: number }>(`select count(*) as sum ${from}`, ...values)!
   const size = isWhole ? sum : PAGE_SIZE
   const records = call.store

@@ -11,6 +11,9 @@ import { uploadOwnPicture } from './uploadOwnPicture'
 /** In pixels. */
 const WIDEST = { avatar: 1200, promotion: 700 }
 
+/** The newest choice counts: one before it may still be on its way. */
+const uploads = { avatar: new AbortController(), promotion: new AbortController() }
+
 /**
  * The user's avatar or promotion picture, and the way to a new one. `stored` gets the user's own record, in which the new
  * picture has its address.
@@ -19,21 +22,20 @@ export function useOwnPicture(what: keyof typeof WIDEST, stored: (me: MyDetailRe
   const screen = useScreen()
   /** The user's new choice, to be shown in place of the stored picture. */
   const chosen = shallowRef<File>()
-  let upload = new AbortController()
 
   async function choose() {
     const passes = () => [noWiderThan(WIDEST[what], 0.92)]
     for await (const picture of pickPictures({ room: 1, passes, title: '正在准备图片...', signal: screen.signal })) {
       chosen.value = picture
-      // The newest choice counts: one before it may still be on its way.
-      upload.abort()
-      upload = new AbortController()
-      await replace(picture, AbortSignal.any([upload.signal, screen.signal]))
+      uploads[what].abort()
+      uploads[what] = new AbortController()
+      void replace(picture, uploads[what].signal)
     }
   }
 
+  /** Goes on when the user leaves. */
   async function replace(picture: File, signal: AbortSignal) {
-    const wait = waiting('', signal)
+    const wait = waiting('', AbortSignal.any([signal, screen.signal]))
     const isStored = await uploadOwnPicture(picture, what, signal)
     wait.close()
     const me = isStored && (await loadOwnDetail({ quietly: true, signal }))
