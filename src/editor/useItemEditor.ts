@@ -85,10 +85,11 @@ export function useItemEditor() {
     // The field that is still being typed into tells what it holds when it is left. An iPhone's tap doesn't leave it.
     ;(document.activeElement as HTMLElement | null)?.blur()
     const isEdit = task.value.is === 'edit'
-    if (!isComplete() || !(await hasPermission())) return
+    if (!isComplete()) return
 
     const wait = waiting(isEdit ? '图片更新中' : '正在保存', screen.signal, { backCloses: false })
     try {
+      if (!(await hasPermission())) return
       const what: Task = stored ? { is: 'edit', item: stored } : task.value
       const { id, isDone } = await saveItem(form, what, wait, screen.signal)
       if (id && !isEdit) stored = id
