@@ -91,7 +91,7 @@ test('what cannot be sent does not look sent', async () => {
     { toUserId: '99' },
     { toUserId: '4' },
     { msg_type: '9' },
-    { msg_content: ' ' },
+    { msg_content: '' },
   ]
   for (const wrong of mistakes) {
     const { status, body } = await buyer.send({ msg_type: '1', msg_content: '你好', ...wrong })

@@ -100,7 +100,7 @@ function send(call: Call) {
   const hasFile = type === PICTURE || type === VOICE
   if (!['1', PICTURE, VOICE, PRODUCT].includes(type)) refuse('这种消息还不能发送')
   const text = call.text('msg_content')
-  if (!hasFile && !text.trim()) refuse('请输入内容')
+  if (!hasFile && !text) refuse('请输入内容')
   return store.together(() => {
     const id = store.insert('messages', {
       sender,

@@ -91,6 +91,21 @@ test('two users talk: each message arrives at once, in order and only once, also
   await expect(sellersPhone.getByRole('button', { name: '转转小店' })).toContainText('明天发货')
 })
 
+test('what was read in a chat is new no more', async ({ signIn, page }) => {
+  await page.clock.install()
+  await signIn('zhuanzhuan')
+  await page.clock.runFor(10_000)
+  await page.getByRole('button', { name: '我的', exact: true }).tap()
+  const dot = page.getByRole('button', { name: '我的对话消息' }).getByRole('img', { name: '有新内容' })
+  await expect(dot).toBeVisible()
+  await page.getByRole('button', { name: '通讯录' }).tap()
+  await page.getByRole('button', { name: '私信' }).last().tap()
+  await expect(texts(page.getByRole('log')).last()).toHaveText('新款到了，先到先得')
+  await page.goBack()
+  await page.getByRole('button', { name: '我的', exact: true }).tap()
+  await expect(dot).toHaveCount(0)
+})
+
 test('older messages come in above while the user scrolls, and stay in order', async ({ signIn, page }) => {
   await signIn('zhuanzhuan')
   const sent = await page.evaluate(async () => {

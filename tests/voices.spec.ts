@@ -37,7 +37,18 @@ test('a picture and a voice are sent, seen and heard', async ({ signIn, browser 
   const voice = seller.getByRole('button', { name: '点击播放' })
   await expect(voice).toHaveCount(1)
   await expect(buyer.getByRole('button', { name: '点击播放' })).toHaveCount(1)
-  await voice.tap()
-  await expect(seller.getByRole('button', { name: '正在播放...' })).toBeVisible()
-  await expect(voice).toBeVisible()
+  const fetched: string[] = []
+  seller.on('request', (request) => {
+    if (['fetch', 'media'].includes(request.resourceType()) && request.url().includes('/ruv/file/'))
+      fetched.push(request.url())
+  })
+  const hear = async () => {
+    await voice.tap()
+    await expect(seller.getByRole('button', { name: '正在播放...' })).toBeVisible()
+    await expect(voice).toBeVisible()
+  }
+  await hear()
+  // Now it is on the phone.
+  await hear()
+  expect(fetched).toHaveLength(1)
 })

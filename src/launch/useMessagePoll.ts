@@ -20,5 +20,5 @@ export function useMessagePoll() {
     if (reply) badges.div_tip_hasNewMsg = Number(reply.c) > 0
   }
 
-  return { start, stop: () => stop() }
+  return { start, stop: () => stop(), poll }
 }

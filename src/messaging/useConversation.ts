@@ -103,8 +103,8 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
   }
 
   signal.addEventListener('abort', async () => {
-    tellPage('index1', 'autoReloadStart', {})
     if (isimok.value === 'yes') await markRead()
+    tellPage('index1', 'autoReloadStart', {})
     tellPage('tab-xiaoxi_', 'refreshNow', {})
   })
 

@@ -1,8 +1,9 @@
 import { shallowRef } from 'vue'
 import { md5 } from 'js-md5'
-import { cachePath, fetchOnce } from '@/pictures/cache'
+import { cachePath } from '@/pictures/cache'
 import { playVoice } from '@/platform/audio'
 import { files } from '@/platform/files'
+import { fetchFile } from '@/platform/transfer'
 import { get_voice_key, get_voice_url, isIOS } from '@/server/settings'
 import type { Bubble } from './bubbles'
 
@@ -11,6 +12,10 @@ function playable(address: string) {
   const isConverted = isIOS() && address.startsWith('http:') && get_voice_url() !== ''
   return isConverted ? `${get_voice_url()}/?f=${md5(address)}&key=${get_voice_key()}&u=${address}` : address
 }
+
+/** Whoever hears a voice again needs no network for it. */
+const fetchVoice = async (address: string, path: string, signal: AbortSignal) =>
+  (await files.read(path)) ?? files.write(path, await fetchFile(address, { signal }))
 
 /** Plays the voices of a chat, one at a time. */
 export function usePlayback(signal: AbortSignal) {
@@ -23,7 +28,7 @@ export function usePlayback(signal: AbortSignal) {
     const address = playable(content)
     const path = cachePath(address, `.${address.slice(-3).replace(/\W/g, '')}`)
     // Some storages let a page play a file, but not fetch it.
-    const voice = content.startsWith('blob:') ? content : fetchOnce(address, { path, signal }).catch(() => address)
+    const voice = content.startsWith('blob:') ? content : fetchVoice(address, path, signal).catch(() => address)
     try {
       await playVoice(voice, signal)
     } catch {
