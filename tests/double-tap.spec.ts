@@ -1,4 +1,5 @@
 import { expect, test } from './fixtures'
+import { openPage } from './openPage'
 import { tapTwice } from './touch'
 
 test('the second tap of a double tap does nothing to what the first has opened or uncovered', async ({ signIn }) => {
@@ -29,12 +30,18 @@ test('the second tap of a double tap does nothing to what the first has opened o
   await expect(button('保存')).toBeVisible()
 })
 
-test('quick taps on what stays where it is all count', async ({ page }) => {
-  await page.goto('/')
-  await page.getByRole('button', { name: '注册账号' }).tap()
-  const eye = page.locator('[data-screen=reg]').getByRole('button', { name: /^(显示|隐藏)密码$/ })
-  await tapTwice(eye, 100)
-  await expect(eye).toHaveAccessibleName('显示密码')
+test('quick taps on what stays where it is all count, whatever changes behind it', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const reg = await openPage(page, 'reg', 'reg', {})
+  const eye = reg.getByRole('button', { name: /^(显示|隐藏)密码$/ })
   await eye.tap()
+  await expect(eye).toHaveAccessibleName('隐藏密码')
+  await page.waitForTimeout(400)
+  await page.evaluate(() => {
+    const showTab = () => window.client.tellPage('index1', 'showTab', { page: 'tab-tongxunlu03' })
+    document.addEventListener('click', showTab, { once: true })
+  })
+  await tapTwice(eye, 100)
+  await expect(page.locator('[data-screen=tab-tongxunlu03]')).toBeAttached()
   await expect(eye).toHaveAccessibleName('隐藏密码')
 })

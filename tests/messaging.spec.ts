@@ -106,6 +106,18 @@ test('what was read in a chat is new no more', async ({ signIn, page }) => {
   await expect(dot).toHaveCount(0)
 })
 
+test('a picture that did not come is there once the network is back', async ({ signIn, page }) => {
+  await page.route('**/ruv/file/**', (route) => route.abort())
+  const chat = await openChat(await signIn('zhuanzhuan'), '南湖鞋包批发')
+  const picture = chat.getByRole('img', { name: '图片' })
+  const width = () => picture.evaluate((image: HTMLImageElement) => image.complete && image.naturalWidth)
+  await expect.poll(width).toBe(0)
+  await page.unroute('**/ruv/file/**')
+  await page.context().setOffline(true)
+  await page.context().setOffline(false)
+  await expect.poll(width).toBeGreaterThan(0)
+})
+
 test('older messages come in above while the user scrolls, and stay in order', async ({ signIn, page }) => {
   await signIn('zhuanzhuan')
   const sent = await page.evaluate(async () => {

@@ -7,15 +7,14 @@ const MOMENT = 350
 /** In pixels. Two fingers, or two keys of a pad, lie further apart. */
 const SAME_PLACE = 30
 
-/** What lies on the phone, toasts aside. */
-const inView = () =>
-  [
-    ...screens.open.flatMap((screen) => [screen, ...screen.children]).filter(({ look }) => look.visible),
-    ...shown.questions,
-    ...shown.waits,
-  ]
-    .map(({ key }) => key)
-    .join()
+/** What lies in front, toasts aside. Behind it, tabs come and go without a tap. */
+function inFront() {
+  const [front] = screens.open
+    .filter(({ look }) => look.visible)
+    .sort((one, other) => other.look.order - one.look.order)
+  const children = front?.children.filter(({ look }) => look.visible) ?? []
+  return [front, ...children, ...shown.questions, ...shown.waits].map((layer) => layer?.key).join()
+}
 
 /** The screen or dialog that an event is for. */
 const layerOf = ({ target }: Event) => (target as Element).closest('[data-screen], #app > *')
@@ -28,7 +27,7 @@ const layerOf = ({ target }: Event) => (target as Element).closest('[data-screen
 export function dropSecondTaps() {
   let last = { timeStamp: -Infinity, clientX: 0, clientY: 0 }
   let isChanged = false
-  watch(inView, () => (isChanged = true), { flush: 'sync' })
+  watch(inFront, () => (isChanged = true), { flush: 'sync' })
 
   /** Where the finger came down. Screen readers tap without one. */
   let pressed: Element | null | undefined
