@@ -39,6 +39,14 @@ test('a line hears of news, also after the server or the phone has ended it', as
   await buyer.notify('seller', '8')
   await heard(seller.onNews, 4)
 
+  // Whoever announces something and leaves at once has announced it, even before there was a line.
+  const guest = open('guest', leaving.signal)
+  await heard(guest.onNews, 1)
+  const hurry = new AbortController()
+  const passing = open('passing', hurry.signal)
+  await passing.notify('guest', '1').then(() => hurry.abort())
+  await heard(guest.onNews, 2)
+
   page.dispatchEvent(new Event('visibilitychange'))
   await heard(seller.onNews, 5)
   await buyer.notify('seller', '9')

@@ -1,3 +1,9 @@
+/**
+ * How long a line stays after its end, in milliseconds. A server drops a notice that comes together with the goodbye, and
+ * a phone may just be finding its way back to the server.
+ */
+const LINGER = 5000
+
 interface Line {
   /** The name that the user goes by on the push server. */
   fromUser: string
@@ -26,7 +32,10 @@ export function openPush(address: string, { fromUser, onNews, signal }: Line) {
       if (document.visibilityState === 'visible') socket.disconnect().connect()
     }
     document.addEventListener('visibilitychange', renew, { signal })
-    signal.addEventListener('abort', () => socket.disconnect())
+    signal.addEventListener('abort', () => {
+      socket.off()
+      setTimeout(() => socket.disconnect(), LINGER)
+    })
     return socket
   }
   const line = connect().catch(() => undefined)
