@@ -1,7 +1,6 @@
 import { randomInt, scryptSync, timingSafeEqual } from 'node:crypto'
 import type { Call } from './commands'
 import { refuse } from './commands'
-import type { Row } from './database'
 import { randomText } from './random'
 import type { Service } from './service'
 
@@ -56,7 +55,7 @@ export function openSession(call: Call, userId: number) {
     version: call.text('login_ver') || call.text('reg_ver'),
     created_at: Date.now(),
   })
-  const user = call.store.get<Row & { avatar: string }>('select * from users where id = ?', userId)!
+  const user = call.service.findUser('id', userId)!
   return {
     userId: user.id,
     userNickName: user.nickname,

@@ -21,6 +21,7 @@ export function refuse(msg: string, code = '0001'): never {
   throw new Refusal(code, msg)
 }
 
+// Commands differ in their code of success.
 export const done = (fields: Reply = {}): Reply => ({ code: '0000', msg: '', ...fields })
 export const read = (fields: Reply): Reply => ({ code: '017', msg: '', ...fields })
 export const changed = (fields: Reply = {}): Reply => ({ code: '918', msg: '', ...fields })
@@ -95,8 +96,7 @@ export class Call {
   /** Who acts: the signed-in user. Some screens send no token at all: then the user whom they name. */
   actor(): number {
     if (this.has('userToken') || this.has('s3')) return this.user().id
-    const named = this.store.get<{ id: number }>('select id from users where id = ?', this.number('userId'))
-    return named?.id ?? refuse('请先登录', '9991')
+    return this.service.findUser('id', this.number('userId'))?.id ?? refuse('请先登录', '9991')
   }
 
   /** Who looks: the signed-in user, else the one whom the request names. */

@@ -4,9 +4,6 @@ import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse } from '.
 import { containing } from './database'
 import { follow, isFollowing } from './follows'
 
-const findUser = (call: Call, id: number) =>
-  call.store.get<{ id: number }>('select id from users where id = ?', id)?.id ?? refuse('没有找到这个用户')
-
 /** "no", "0" waits for approval, "1" in force. */
 function followState({ store }: Call, follower: number, followed: number) {
   const row = store.get<{ in_force: number }>(
@@ -24,10 +21,8 @@ function unfollow({ store }: Call, follower: number, followed: number) {
 function changeFollow(call: Call) {
   const follower = call.actor()
   const key = call.text('beiGzUserIdMd5')
-  const followed = key
-    ? (call.store.get<{ id: number }>('select id from users where follow_key = ?', key)?.id ??
-      refuse('没有找到这个用户'))
-    : findUser(call, call.number('beiGzUserId'))
+  const user = key ? call.service.findUser('follow_key', key) : call.service.findUser('id', call.number('beiGzUserId'))
+  const followed = user?.id ?? refuse('没有找到这个用户')
   if (call.text('dw') === 'delGuanzhu') {
     unfollow(call, follower, followed)
     return done({ msg: '已取消关注' })
@@ -53,16 +48,16 @@ interface Selection {
 
 /** The users whom someone follows, or who follow them: the newest first, those who wait before the others. */
 function relations(call: Call, side: 'followed' | 'follower', owner: number, { in_force, isWhole }: Selection = {}) {
-  const from = `from follows join users on users.id = ${side}
+  const from = `follows join users on users.id = ${side}
     where ${side === 'followed' ? 'follower' : 'followed'} = ? and in_force in (?, ?)
     and (nickname like ? escape '\\' or handle = ? or mobile = ?)`
   const search = call.search('str')
   const values = [owner, in_force ?? 0, in_force ?? 1, containing(search), search, search]
-  const { sum } = call.store.get<{ sum: number }>(`select count(*) as sum ${from}`, ...values)!
+  const sum = call.store.count(from, ...values)
   const size = isWhole ? sum : PAGE_SIZE
   const records = call.store
     .all<Relation>(
-      `select follows.*, nickname, avatar ${from} order by in_force, follows.created_at desc, users.id desc limit ? offset ?`,
+      `select follows.*, nickname, avatar from ${from} order by in_force, follows.created_at desc, users.id desc limit ? offset ?`,
       ...values,
       size,
       call.page() * size,
@@ -79,12 +74,7 @@ function relations(call: Call, side: 'followed' | 'follower', owner: number, { i
   return read({ ...list('gz', records), astr, guan_zhu_sums: sum })
 }
 
-function countWaiting(call: Call) {
-  return call.store.get<{ waiting: number }>(
-    'select count(*) as waiting from follows where followed = ? and in_force = 0',
-    call.actor(),
-  )!.waiting
-}
+const countWaiting = (call: Call) => call.store.count('follows where followed = ? and in_force = 0', call.actor())
 
 const MONTH = 30 * 24 * 3_600_000
 
@@ -126,8 +116,9 @@ export const contacts: Commands = {
 
     /** Whether the user may see the other one's shop and write to them. */
     check_is_guanZhu(call) {
-      const [viewer, other] = [call.number('userId'), findUser(call, call.number('isGzUserId'))]
       const { service, store } = call
+      const viewer = call.number('userId')
+      const other = service.findUser('id', call.number('isGzUserId'))?.id ?? refuse('没有找到这个用户')
       const mayEnter =
         viewer === other ||
         isFollowing(service, viewer, other) ||
@@ -143,13 +134,9 @@ export const contacts: Commands = {
 
   at_get: {
     searchUser_1208(call) {
-      const wanted = call.text('findUserId').trim()
       const found =
-        call.store.get<{ mobile: string; nickname: string; follow_key: string }>(
-          'select * from users where mobile = ? or handle = ?',
-          wanted,
-          wanted,
-        ) ?? refuse('没有找到这个用户，请检查手机号或禾栈号', '998')
+        call.service.userCalled(call.text('findUserId').trim()) ??
+        refuse('没有找到这个用户，请检查手机号或禾栈号', '998')
       return read({ userMobile: found.mobile, userNickName: found.nickname, userId_qr_md5: found.follow_key })
     },
 

@@ -172,6 +172,11 @@ export class Store {
     return this.ask(sql, (statement) => statement.all(...values)) as Found[]
   }
 
+  /** How many rows there are. `from` begins with the table. */
+  count(from: string, ...values: Value[]): number {
+    return this.get<{ rows: number }>(`select count(*) as rows from ${from}`, ...values)!.rows
+  }
+
   /** Gives the id of the row that an insert made. */
   run(sql: string, ...values: Value[]): { id: number; changes: number } {
     const { lastInsertRowid, changes } = this.ask(sql, (statement) => statement.run(...values))

@@ -1,6 +1,6 @@
-import { type Call, type Commands, done, list, read, refuse } from './commands'
+import { type Call, type Commands, done, refuse } from './commands'
 import { containing, type Value } from './database'
-import { findItem, findOwnItem, itemPage, itemRecord } from './items'
+import { findItem, findOwnItem, itemPage, oneItem } from './items'
 
 const SCOPES: Record<string, { from: string; whose: 'userId' | 'viewUserId'; order: string }> = {
   guanzhu: {
@@ -60,12 +60,9 @@ const mark = (table: 'favourites' | 'likes', field: string) => (call: Call) => {
   return done()
 }
 
-const singleItem = (call: Call) =>
-  read(list('sp', [itemRecord(call, findItem(call, call.number('spId')), call.viewer())]))
-
 export const feed: Commands = {
   at_get_20161129: { getXinKuanFromAuser_ALL_GUANZHU: itemList },
-  at_get: { getXinKuanFromAuser_ALL_GUANZHU: itemList, getSpSingleLine_0321: singleItem },
+  at_get: { getXinKuanFromAuser_ALL_GUANZHU: itemList, getSpSingleLine_0321: oneItem('spId') },
 
   at_new: {
     doLikeIt: mark('favourites', 'beiLikeSpid'),

@@ -24,19 +24,14 @@ export const frame: Commands = {
     },
 
     dtUserLogin_0329(call) {
-      const account = call.text('userMobile')
-      const user = call.store.get<{ id: number; password: string }>(
-        'select id, password from users where mobile = ? or handle = ?',
-        account,
-        account,
-      )
+      const user = call.service.userCalled(call.text('userMobile'))
       if (!user || !isPassword(call.text('userPwd'), user.password)) refuse('账号或密码不对')
       return { code: '000', msg: '', ...openSession(call, user.id) }
     },
 
     getYzm_0217(call) {
       const mobile = call.text('userMobile')
-      if (!call.store.get('select id from users where mobile = ?', mobile)) refuse('这个手机号还没有注册')
+      if (!call.service.findUser('mobile', mobile)) refuse('这个手机号还没有注册')
       sendCode(call.service, mobile, 'reset')
       return { code: '000', msg: '' }
     },
@@ -46,10 +41,10 @@ export const frame: Commands = {
       const password = newPassword(call, 'userPwd1', 'userPwd2')
       useCode(call.service, mobile, 'reset', call.text('yzm'))
       return call.store.together(() => {
-        const user = call.store.get<{ id: number }>('select id from users where mobile = ?', mobile)!
-        call.store.run('update users set password = ? where id = ?', hashPassword(password), user.id)
-        call.store.run('delete from sessions where user_id = ?', user.id)
-        return done({ ...openSession(call, user.id), msg: '密码已重置' })
+        const { id } = call.service.findUser('mobile', mobile)!
+        call.store.update('users', id, { password: hashPassword(password) })
+        call.store.run('delete from sessions where user_id = ?', id)
+        return done({ ...openSession(call, id), msg: '密码已重置' })
       })
     },
   },
@@ -57,20 +52,15 @@ export const frame: Commands = {
   at_new: {
     getYzm(call) {
       const mobile = call.text('userMobile')
-      if (call.store.get('select id from users where mobile = ?', mobile)) refuse('这个手机号已经注册过了，请直接登录')
+      if (call.service.findUser('mobile', mobile)) refuse('这个手机号已经注册过了，请直接登录')
       sendCode(call.service, mobile, 'register')
       return { code: '000', msg: '' }
     },
 
     updatePwd(call) {
       const user = call.user()
-      const stored = call.store.get<{ password: string }>('select password from users where id = ?', user.id)!
-      if (!isPassword(call.text('pwd0'), stored.password)) refuse('当前密码不对')
-      call.store.run(
-        'update users set password = ? where id = ?',
-        hashPassword(newPassword(call, 'pwd1', 'pwd2')),
-        user.id,
-      )
+      if (!isPassword(call.text('pwd0'), user.password)) refuse('当前密码不对')
+      call.store.update('users', user.id, { password: hashPassword(newPassword(call, 'pwd1', 'pwd2')) })
       return changed({ msg: '密码已修改' })
     },
 
@@ -86,7 +76,7 @@ export const frame: Commands = {
       const password = newPassword(call, 'userPwd1', 'userPwd2')
       const nickname = call.text('userNickName').trim()
       if (!nickname) refuse('请输入昵称')
-      if (call.store.get('select id from users where mobile = ?', mobile)) refuse('这个手机号已经注册过了，请直接登录')
+      if (call.service.findUser('mobile', mobile)) refuse('这个手机号已经注册过了，请直接登录')
       const wanted = call.text('jxhao').trim()
       const supplier = wanted
         ? call.store.get<{ id: number; nickname: string }>(

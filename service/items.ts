@@ -56,10 +56,7 @@ const has = (call: Call, table: 'favourites' | 'likes', viewer: number, item: nu
 /** An item as lists show it. */
 export function itemRecord(call: Call, item: Item, viewer: number): Reply {
   const { store, service } = call
-  const owner = store.get<{ nickname: string; avatar: string }>(
-    'select nickname, avatar from users where id = ?',
-    item.user_id,
-  )!
+  const owner = service.findUser('id', item.user_id)!
   const pictures = new Map(picturesOf(service, item.id).map(({ slot, file }) => [slot, file]))
   const forward =
     item.forward_id ??
@@ -97,12 +94,16 @@ export function itemRecord(call: Call, item: Item, viewer: number): Reply {
     isMyLikeIt: has(call, 'favourites', viewer, item.id),
     isMyZanIt: has(call, 'likes', viewer, item.id),
     isMyGuanZhu: isFollowing(service, viewer, item.user_id) ? 1 : 0,
-    sp_fav_times: store.get<{ c: number }>('select count(*) as c from favourites where item_id = ?', item.id)!.c,
+    sp_fav_times: store.count('favourites where item_id = ?', item.id),
     ...itemTokens(service, item.id, viewer),
     tw_url: item.kind === '4' ? `${call.origin}/ruv/article.php?id=${item.id}` : '',
     ...(forward ? { zf_id: forward } : {}),
   }
 }
+
+/** The item that the field names, as a list of one. */
+export const oneItem = (field: string) => (call: Call) =>
+  read(list('sp', [itemRecord(call, findItem(call, call.number(field)), call.viewer())]))
 
 /** A page of items. `from`: where they come from, in order; `forward`: what holds the viewer's forward of each. */
 export function itemPage(call: Call, from: string, values: Value[], forward = 'null') {
@@ -130,7 +131,7 @@ export function itemDetail(call: Call, item: Item, viewer: number): Reply {
     'select category_id from item_categories where item_id = ?',
     item.id,
   )
-  const owner = store.get<{ promotion_qr: string }>('select promotion_qr from users where id = ?', item.user_id)!
+  const owner = service.findUser('id', item.user_id)!
   return {
     ...itemRecord(call, item, viewer),
     sp_doc_type: item.kind,

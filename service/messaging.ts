@@ -3,7 +3,7 @@ import { type Call, type Commands, done, list, refuse } from './commands'
 import type { Row, Store } from './database'
 import { fileAddress } from './items'
 import { randomText } from './random'
-import { fullTime, shortTime } from './time'
+import { displayTime, fullTime, shortTime } from './time'
 import { grantUpload } from './uploads'
 
 interface Conversation {
@@ -35,9 +35,9 @@ function sideOf(store: Store, user: number, peer: number): Conversation {
   return store.get<Conversation>('select * from conversations where user_id = ? and peer = ?', user, peer)!
 }
 
-function findPeer({ store }: Call, user: number, peer: number): number {
+function findPeer({ service }: Call, user: number, peer: number): number {
   if (user === peer) refuse('不能给自己发消息')
-  return store.get<{ id: number }>('select id from users where id = ?', peer)?.id ?? refuse('没有找到这个用户')
+  return service.findUser('id', peer)?.id ?? refuse('没有找到这个用户')
 }
 
 function startConversation(call: Call) {
@@ -218,11 +218,8 @@ export const messaging: Commands = {
     },
 
     getWoDeIM_newMsg_0204(call) {
-      const { unread } = call.store.get<{ unread: number }>(
-        'select count(*) as unread from messages where receiver = ? and read = 0 and arrived = 1',
-        call.user().id,
-      )!
-      return done({ c: unread })
+      const c = call.store.count('messages where receiver = ? and read = 0 and arrived = 1', call.user().id)
+      return done({ c })
     },
 
     getWoDeIM_x__1011: conversations,
@@ -260,7 +257,7 @@ export const messaging: Commands = {
           messages.map(({ id, text, created_at, is_read }) => ({
             id,
             msg_content: text,
-            send_date: fullTime(created_at).slice(0, 16),
+            send_date: displayTime(created_at),
             send_date_cn: shortTime(created_at),
             is_read: is_read ? 'yes' : 'no',
           })),

@@ -1,47 +1,22 @@
-import { avatarOf } from './accounts'
 import { businesses, businessName } from './businesses'
 import { type Call, changed, type Commands, done, read, refuse } from './commands'
-import type { Row, Value } from './database'
 import { fileAddress } from './items'
 import { gradeArea } from './payments'
+import { merchantRecord } from './shop'
 import { today } from './time'
-
-interface UserRow extends Row {
-  id: number
-  nickname: string
-  avatar: string
-  promotion_qr: string
-  introduction: string
-  main_business: string
-  grade: number
-}
 
 function ownRecord(call: Call) {
   const { store } = call
-  const user = store.get<UserRow>('select * from users where id = ?', call.user().id)!
-  const count = (sql: string, ...values: Value[]) =>
-    store.get<{ c: number }>(`select count(*) as c from ${sql}`, ...values)!.c
+  const user = call.user()
   const midnight = new Date().setHours(0, 0, 0, 0)
   return done({
+    ...merchantRecord(call, user),
     userId: user.id,
-    userNickName: user.nickname,
-    user_tx: avatarOf(call, user.avatar),
-    morvel_name: user.handle ?? '',
     userMobile: user.mobile,
     userId_qr_md5: user.follow_key,
-    user_qianming: user.introduction,
     userZhuYing: businessName(user.main_business),
-    kefu_shengshi: user.region,
-    dp_address: user.address,
-    kefu_weixin: user.contact_messaging,
-    kefu_qq: user.contact_qq,
-    kefu_dianhua: user.contact_phone,
     user_weixin_qrpic: user.promotion_qr ? fileAddress(call, user.promotion_qr) : '',
-    is_you_dd: count(
-      'orders where seller = ? and created_at > ? and cancelled = 0',
-      user.id,
-      Number(user.orders_seen_at),
-    )
+    is_you_dd: store.count('orders where seller = ? and created_at > ? and cancelled = 0', user.id, user.orders_seen_at)
       ? '1'
       : '0',
     user_grade: user.grade,
@@ -51,13 +26,13 @@ function ownRecord(call: Call) {
     msg_title: encodeURIComponent(`${user.nickname}的店铺`),
     msg_content: encodeURIComponent(user.introduction || '新款每天更新，欢迎来看看'),
     share_pic: user.avatar ? fileAddress(call, user.avatar) : 'logo',
-    jr_fk: count('visits where user_id = ? and day = ?', user.id, today()),
-    jr_zf: count(
+    jr_fk: store.count('visits where user_id = ? and day = ?', user.id, today()),
+    jr_zf: store.count(
       'forwards join items on items.id = item_id where items.user_id = ? and forwards.created_at >= ?',
       user.id,
       midnight,
     ),
-    jr_dd: count('orders where seller = ? and created_at >= ? and cancelled = 0', user.id, midnight),
+    jr_dd: store.count('orders where seller = ? and created_at >= ? and cancelled = 0', user.id, midnight),
   })
 }
 

@@ -8,12 +8,13 @@ import {
   findOwnItem,
   type Item,
   itemPage,
-  itemRecord,
   large,
+  oneItem,
   picturesOf,
   SLOTS,
   thumbnail,
 } from './items'
+import type { User } from './service'
 import { quotaRefusal } from './shop'
 import { storePictureField } from './uploads'
 
@@ -75,7 +76,7 @@ function textPosts(call: Call) {
 function merchants(call: Call) {
   const { store, service } = call
   const viewer = call.viewer()
-  const users = store.all<{ id: number; nickname: string; avatar: string; introduction: string }>(
+  const users = store.all<User>(
     "select * from users where type = '2' order by id limit ? offset ?",
     PAGE_SIZE,
     call.page() * PAGE_SIZE,
@@ -108,9 +109,6 @@ function merchants(call: Call) {
     ),
   )
 }
-
-const oneItem = (field: string) => (call: Call) =>
-  read(list('sp', [itemRecord(call, findItem(call, call.number(field)), call.viewer())]))
 
 export const olderItems: Commands = {
   at_new: {

@@ -65,10 +65,7 @@ function placeOrder(call: Call) {
 }
 
 function orderRecord(call: Call, order: Order, other: number): Reply {
-  const user = call.store.get<{ nickname: string; avatar: string }>(
-    'select nickname, avatar from users where id = ?',
-    other,
-  )!
+  const user = call.service.findUser('id', other)!
   const [picture] = JSON.parse(order.pictures) as string[]
   return {
     s_order_id: order.id,

@@ -3,7 +3,7 @@ import { drawArticle, findArticle } from './articles'
 import { picturesOf } from './items'
 import { defaultAvatar } from './pictures'
 import { drawCard } from './qrCard'
-import type { Service } from './service'
+import type { Service, User } from './service'
 
 type Section = [title: string, ...paragraphs: string[]]
 
@@ -62,13 +62,6 @@ h1{font-size:22px;margin:0 0 12px}h2{font-size:17px;margin:24px 0 4px}p{margin:0
 .join{display:block;padding:12px;border-radius:12px;color:#fff;background:#e5432e;text-align:center;text-decoration:none}
 </style>${body}</html>`
 
-interface Shop {
-  id: number
-  nickname: string
-  introduction: string
-  invitation_code: string
-}
-
 type Query = Record<string, string | undefined>
 const queryOf = (request: FastifyRequest) => request.query as Query
 
@@ -90,7 +83,7 @@ export function servePages(app: FastifyInstance, service: Service) {
     html(path, () => page(title, `<h1>${title}</h1>${body.join('')}`))
   }
 
-  function goodsOf(user: Shop, origin: string) {
+  function goodsOf(user: User, origin: string) {
     const items = store.all<{ id: number; name: string; description: string; price: string }>(
       "select * from items where user_id = ? and deleted = 0 and kind = '1' order by refreshed_at desc limit 40",
       user.id,
@@ -105,7 +98,7 @@ export function servePages(app: FastifyInstance, service: Service) {
     return `<div class="goods">${goods.join('')}</div>`
   }
 
-  const shopPage = (user: Shop | undefined, origin: string) =>
+  const shopPage = (user: User | undefined, origin: string) =>
     user &&
     page(
       user.nickname,
@@ -118,7 +111,7 @@ export function servePages(app: FastifyInstance, service: Service) {
       origin,
     ),
   )
-  const byCode = (code = '') => store.get<Shop>('select * from users where invitation_code = ?', code)
+  const byCode = (code = '') => service.findUser('invitation_code', code)
   html('shop', ({ code }, origin) => shopPage(byCode(code), origin))
   html('invitation', ({ code }, origin) => {
     const user = byCode(code)

@@ -28,23 +28,18 @@ function profileOf({ store }: Call, user: number): Profile {
 
 function userDetail(call: Call) {
   const { store, service } = call
-  const user =
-    store.get<{ id: number; nickname: string; avatar: string; introduction: string; address: string; type: string }>(
-      'select * from users where id = ?',
-      call.number('userId'),
-    ) ?? refuse('没有找到这个用户')
+  const user = service.findUser('id', call.number('userId')) ?? refuse('没有找到这个用户')
   const profile = profileOf(call, user.id)
-  const count = (from: string) => store.get<{ c: number }>(`select count(*) as c from ${from}`, user.id)!.c
   return done({
     userId: user.id,
     userNickName: user.nickname,
     user_tx: avatarOf(call, user.avatar),
     user_qianming: user.introduction,
     user_leixing: user.type,
-    beiGzRenShu: count('follows where in_force = 1 and followed = ?'),
-    gzRenShu: count('follows where in_force = 1 and follower = ?'),
-    likeSpShu: count('favourites where user_id = ?'),
-    fabuSpShu: count("items where deleted = 0 and kind = '1' and user_id = ?"),
+    beiGzRenShu: store.count('follows where in_force = 1 and followed = ?', user.id),
+    gzRenShu: store.count('follows where in_force = 1 and follower = ?', user.id),
+    likeSpShu: store.count('favourites where user_id = ?', user.id),
+    fabuSpShu: store.count("items where deleted = 0 and kind = '1' and user_id = ?", user.id),
     isMyGuanZhu: isFollowing(service, call.number('visitorUserId'), user.id) ? 1 : 0,
     dp_name: profile.name,
     dp_leixing: profile.type,

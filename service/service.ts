@@ -19,14 +19,33 @@ export interface Settings {
   refusesPayments?: boolean
 }
 
+/** A row of `users`. */
 export interface User {
   id: number
   mobile: string
+  password: string
   nickname: string
-  avatar: string
   handle: string | null
+  /** Files, "" without one. */
+  avatar: string
+  promotion_qr: string
+  sex: string
+  birth_year: string
+  birth_month: string
+  birth_day: string
+  introduction: string
+  main_business: string
+  region: string
+  address: string
+  contact_messaging: string
+  contact_qq: string
+  contact_phone: string
+  type: string
   grade: number
+  /** What a scan of the user's card reads. */
   follow_key: string
+  invitation_code: string
+  orders_seen_at: number
 }
 
 /** What all commands share. */
@@ -61,6 +80,15 @@ export class Service {
   /** Whose session the token is. */
   userOf(token: string): User | undefined {
     return this.store.get<User>('select users.* from sessions join users on users.id = user_id where token = ?', token)
+  }
+
+  findUser(by: 'id' | 'mobile' | 'follow_key' | 'invitation_code', value: string | number): User | undefined {
+    return this.store.get<User>(`select * from users where ${by} = ?`, value)
+  }
+
+  /** Who goes by that name, at the login and when others look for them. */
+  userCalled(mobileOrHandle: string): User | undefined {
+    return this.store.get<User>('select * from users where mobile = ? or handle = ?', mobileOrHandle, mobileOrHandle)
   }
 
   /** A random text of the server's own that outlives a restart. */

@@ -1,6 +1,5 @@
 import { avatarOf } from './accounts'
 import { type Call, type Commands, done, refuse } from './commands'
-import type { Row } from './database'
 import { randomText } from './random'
 import type { Service, User } from './service'
 import { today } from './time'
@@ -10,25 +9,15 @@ export const QUOTAS = [200, 1000, 5000]
 
 /** Says why the user can't publish one more item, if so. */
 export function quotaRefusal({ store }: Service, user: User): string | undefined {
-  const { published } = store.get<{ published: number }>(
-    'select count(*) as published from items where user_id = ? and deleted = 0',
-    user.id,
-  )!
+  const published = store.count('items where user_id = ? and deleted = 0', user.id)
   const quota = QUOTAS[Math.min(Math.max(user.grade, 0), QUOTAS.length - 1)]!
   return published < quota ? undefined : `您最多可以发布${quota}件，请先删除一些或升级会员`
 }
 
-interface Merchant extends Row {
-  id: number
-  nickname: string
-  avatar: string
-}
-
-const findMerchant = (call: Call) =>
-  call.store.get<Merchant>('select * from users where id = ?', call.number('userId')) ?? refuse('没有找到这个商家')
+const findMerchant = (call: Call) => call.service.findUser('id', call.number('userId')) ?? refuse('没有找到这个商家')
 
 /** What everybody may know of a merchant. */
-const merchantRecord = (call: Call, user: Merchant) => ({
+export const merchantRecord = (call: Call, user: User) => ({
   userNickName: user.nickname,
   user_tx: avatarOf(call, user.avatar),
   morvel_name: user.handle ?? '',
@@ -55,22 +44,16 @@ export const shop: Commands = {
 
     getUserDetail_0217(call) {
       const user = findMerchant(call)
-      const visitor = call.store.get<{ id: number }>(
-        'select id from users where id = ?',
-        call.number('visitorUserId'),
-      )?.id
+      const visitor = call.service.findUser('id', call.number('visitorUserId'))?.id
       if (visitor && visitor !== user.id)
         call.store.run('insert or ignore into visits values (?, ?, ?)', user.id, visitor, today())
-      const published = (kinds: string) =>
-        call.store.get<{ c: number }>(
-          `select count(*) as c from items where user_id = ? and deleted = 0 and kind in (${kinds})`,
-          user.id,
-        )!.c
+      const published = (kind: string) =>
+        call.store.count('items where user_id = ? and deleted = 0 and kind = ?', user.id, kind)
       return done({
         ...merchantRecord(call, user),
         userId_qr_md5: user.follow_key,
-        fabuSpShu: published("'1'"),
-        fabuWzShu: published("'2'"),
+        fabuSpShu: published('1'),
+        fabuWzShu: published('2'),
         shareUrl_ssid: user.invitation_code,
         shareUrl_title: `${user.nickname}的店铺`,
         shareUrl_content: user.introduction || '新款每天更新，欢迎来看看',
@@ -80,7 +63,7 @@ export const shop: Commands = {
 
   at_new: {
     getMyYaoqingUrl(call) {
-      const { invitation_code, nickname } = call.store.get<Row>('select * from users where id = ?', call.user().id)!
+      const { invitation_code, nickname } = call.user()
       return done({
         url: `${call.origin}/ruv/invitation.php?code=${invitation_code}`,
         msg_title: encodeURIComponent(`${nickname}邀请您一起来开店`),
