@@ -1,15 +1,14 @@
 import { get_Gurl } from '@/server/settings'
 
 /** The outside shop platform that products are exported to; the local server has a stand-in for it. */
-const env: Record<string, string | undefined> = import.meta.env ?? {}
-const platform = () => env.VITE_WEIDIAN_BASE || `${get_Gurl()}/ruv/weidian`
+const platform = () => import.meta.env.VITE_WEIDIAN_BASE || `${get_Gurl()}/ruv/weidian`
 
 /** The host of the service's page that the platform sends the user back to, with its answer. */
-export const get_weidian_redirect_host = () => env.VITE_WEIDIAN_REDIRECT_HOST || new URL(get_Gurl()).host
+export const get_weidian_redirect_host = () => import.meta.env.VITE_WEIDIAN_REDIRECT_HOST || new URL(get_Gurl()).host
 
 export function get_G_WEIDIAN_GETCODE_URL() {
   const back = `http://${get_weidian_redirect_host()}/ruv/at_weidian.php`
-  return `${platform()}/oauth2/authorize?appkey=${env.VITE_WEIDIAN_APP_KEY ?? ''}&redirect_uri=${back}&response_type=code&state=auth`
+  return `${platform()}/oauth2/authorize?appkey=${import.meta.env.VITE_WEIDIAN_APP_KEY ?? ''}&redirect_uri=${back}&response_type=code&state=auth`
 }
 
 export const get_G_WEIDIAN_UPLOAD_SP_PIC = (access_token: string) =>

@@ -6,10 +6,9 @@ export interface PaymentChannel {
   serviceReady: boolean
 }
 
-const env: Record<string, string | undefined> = import.meta.env ?? {}
-
 /** The service that takes the payments. Without the setting it is the local server's, which asks nobody for money. */
-const provider = () => env.VITE_PAYMENT_URL || `${env.VITE_SERVER_BASE || location.origin}/ruv/test_payment.php`
+const provider = () =>
+  import.meta.env.VITE_PAYMENT_URL || `${import.meta.env.VITE_SERVER_BASE || location.origin}/ruv/test_payment.php`
 
 export async function getPaymentChannels(): Promise<PaymentChannel[]> {
   const reply = await postForm<{ channels: PaymentChannel[] }>(provider(), { dt: 'channels' }, { timeout: 10_000 })

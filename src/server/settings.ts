@@ -1,9 +1,8 @@
 import { statusBarHeight, systemName } from '@/platform/device'
 
 /** What differs from one installation to the next. All of it comes from the build's environment. */
-const env: Record<string, string | undefined> = import.meta.env ?? {}
 const ownAddress = globalThis.location?.origin ?? 'http://localhost:8080'
-const SERVER_BASE = env.VITE_SERVER_BASE || ownAddress
+const SERVER_BASE = import.meta.env.VITE_SERVER_BASE || ownAddress
 
 export const get_G_CURRENT_VERSION_NAME = () => '1.8.8'
 export const get_G_CURRENT_VERSION_CODE = () => '188'
@@ -11,22 +10,22 @@ export const get_G_CURRENT_APP_NAME = () => 'jxrd'
 export const get_Gurl = () => SERVER_BASE
 export const get_G_txurl = () => `${SERVER_BASE}/ruv`
 export const get_G_picurl = get_G_txurl
-export const get_G_7_host_url = () => env.VITE_STORAGE_UPLOAD_URL ?? ''
-export const get_G_7_pic_url = () => env.VITE_STORAGE_PICTURE_URL ?? ''
+export const get_G_7_host_url = () => import.meta.env.VITE_STORAGE_UPLOAD_URL ?? ''
+export const get_G_7_pic_url = () => import.meta.env.VITE_STORAGE_PICTURE_URL ?? ''
 /** Where chats hear of new messages at once. */
-export const get_push_url = () => env.VITE_PUSH_URL || SERVER_BASE
+export const get_push_url = () => import.meta.env.VITE_PUSH_URL || SERVER_BASE
 /** A service that makes voices playable on iPhones, and its key. This client's own voices don't need one. */
-export const get_voice_url = () => env.VITE_VOICE_URL ?? ''
-export const get_voice_key = () => env.VITE_VOICE_KEY ?? ''
+export const get_voice_url = () => import.meta.env.VITE_VOICE_URL ?? ''
+export const get_voice_key = () => import.meta.env.VITE_VOICE_KEY ?? ''
 /** Where payment orders are made. */
-export const get_pay_url = () => env.VITE_PAY_URL || SERVER_BASE
+export const get_pay_url = () => import.meta.env.VITE_PAY_URL || SERVER_BASE
 /** The service's own accounts, for users who need help. */
-export const get_support_weixin = () => env.VITE_SUPPORT_WEIXIN || 'hezhan_kefu'
-export const get_support_qq = () => env.VITE_SUPPORT_QQ || '10001'
+export const get_support_weixin = () => import.meta.env.VITE_SUPPORT_WEIXIN || 'hezhan_kefu'
+export const get_support_qq = () => import.meta.env.VITE_SUPPORT_QQ || '10001'
 /** The address of a picture: the QR code of the service's public account. */
-export const get_support_qrpic = () => env.VITE_SUPPORT_QRPIC ?? ''
-export const getG_rongCloud_appkey = () => env.VITE_PUSH_APP_KEY ?? ''
-export const getG_rongCloud_appsecret = () => env.VITE_PUSH_APP_SECRET ?? ''
+export const get_support_qrpic = () => import.meta.env.VITE_SUPPORT_QRPIC ?? ''
+export const getG_rongCloud_appkey = () => import.meta.env.VITE_PUSH_APP_KEY ?? ''
+export const getG_rongCloud_appsecret = () => import.meta.env.VITE_PUSH_APP_SECRET ?? ''
 export const getGtimeout = () => 60_000
 export const get_G_show_duration = () => (isIOS() ? '200' : '300')
 export const get_G_statusBarBackground = () => '#000002'
