@@ -33,7 +33,7 @@ export const files = {
     return file
   },
 
-  remove: (path: string) => del(path, store),
+  remove: (path: string) => del(path, store).catch(() => {}),
 
   /** Removes all of them. Gives how many bytes they took. */
   async clear(): Promise<number> {
