@@ -1,7 +1,6 @@
 import { openPage } from '@/openPage'
 import type { Look } from '@/pages'
 import { store } from '@/platform/store'
-import { getNow_timestamp } from '@/platform/values'
 import { get_Gurl } from '@/server/settings'
 
 const TITLES = {
@@ -13,7 +12,7 @@ const TITLES = {
 
 /** Shows one of the pages that the server itself has written. */
 export function openHelp(page: keyof typeof TITLES, look?: Look) {
-  const query = new URLSearchParams({ s: String(store.get('userSsid')), t: String(getNow_timestamp()) })
+  const query = new URLSearchParams({ s: String(store.get('userSsid')), t: String(Date.now()) })
   openPage(
     'webview_yulan_embed',
     'yulan',

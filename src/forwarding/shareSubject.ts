@@ -3,7 +3,6 @@ import { cachePath, fetchOnce } from '@/pictures/cache'
 import { showAlert1 } from '@/platform/log'
 import type { ShareMessage } from '@/platform/share'
 import { store } from '@/platform/store'
-import { getNow_timestamp } from '@/platform/values'
 
 interface Subject {
   href: string
@@ -15,7 +14,7 @@ export function subjectOf(params: Sharing): Subject {
   const { share_what, yqs_url = '', msg_title = '', msg_content = '', share_url_of_sp = '', sp_desc = '' } = params
   if (share_what === 'share_yaoqing') {
     return {
-      href: `${yqs_url}&tt=${getNow_timestamp()}`,
+      href: `${yqs_url}&tt=${Date.now()}`,
       title: decoded(msg_title),
       content: decoded(msg_content),
     }

@@ -1,13 +1,10 @@
+import type { Size } from '@/platform/pictures'
+
 /** A picture on the stage: its middle against the middle of the stage, and its size against the fitted one. */
 export interface View {
   x: number
   y: number
   scale: number
-}
-
-export interface Size {
-  width: number
-  height: number
 }
 
 /** A picture narrower than this part of the stage once it fits is too tall to be read that way. */

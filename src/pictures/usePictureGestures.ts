@@ -1,5 +1,6 @@
 import { onScopeDispose, reactive, type Ref, ref } from 'vue'
-import { between, doubleTapped, home, room, settled, type Size, type View, zoom } from './geometry'
+import type { Size } from '@/platform/pictures'
+import { between, doubleTapped, home, room, settled, type View, zoom } from './geometry'
 
 interface Options {
   stage: Readonly<Ref<HTMLElement | null>>

@@ -33,6 +33,6 @@ export async function postForm<Reply>(
     if (typeof reply !== 'object' || reply === null) throw new TypeError('not a record')
     return reply as Reply
   } catch (error) {
-    throw new RequestFailed(error instanceof Error ? error.message : String(error), signal?.aborted)
+    throw new RequestFailed((error as Error).message, signal?.aborted)
   }
 }

@@ -26,7 +26,7 @@ export async function fetchFile(
     if (response.status !== 200) throw new Error(`status ${response.status}`)
     return await (onProgress ? counted(response, onProgress) : response).blob()
   } catch (error) {
-    throw new RequestFailed(error instanceof Error ? error.message : String(error), wanted.aborted)
+    throw new RequestFailed((error as Error).message, wanted.aborted)
   }
 }
 

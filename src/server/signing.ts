@@ -1,11 +1,10 @@
 import { md5 } from 'js-md5'
 import { store } from '@/platform/store'
-import { getNow_timestamp } from '@/platform/values'
 
 /** The signed fields of a request, made at the moment of the call. They go into no log. */
 export function PUB_COMMON_request_params() {
   const s1 = store.get('userId')
   const s2 = store.get('userToken')
-  const s4 = getNow_timestamp()
+  const s4 = Date.now()
   return { s99: store.get('userSsid'), s1, s2, s3: md5(`${s1}${s2}${s4}`), s4 }
 }
