@@ -20,7 +20,7 @@ const NOT_DONE = '操作没有成功, 再试一下吧'
 const DELETES: Record<string, string> = { '1': '确定删除这个商品?', '2': '确定删除这个动态?' }
 
 /** Where an item stands: in a list, or alone on a screen. */
-export interface CardHost {
+interface CardHost {
   /** Puts in the item's place what `alter` makes of it. One that it makes nothing of goes. */
   change: (id: Id, alter: (item: SpRecord) => SpRecord | undefined) => void
   /** The order of the list, for the editors and the picture viewer. */
@@ -43,14 +43,12 @@ export interface CardOptions extends EditorOptions {
   /** What the "more" sheet offers. */
   moreRows?: MoreRow[]
   words?: Partial<Words>
-  /** The screen's own actions, in place of the usual ones. */
-  acts?: Partial<Record<CardAct, Act>>
 }
 
 /** What can be done with an item. Each action holds on to the item that it was called for. */
 export function useCardActions(
   { change, order = () => 'zuixin', place = () => ({ menu: 'guanzhu', tab: 'suoyou' }) }: CardHost,
-  { moreRows = feedRows, words = {}, acts: own = {}, ...editorOptions }: CardOptions = {},
+  { moreRows = feedRows, words = {}, ...editorOptions }: CardOptions = {},
 ) {
   const send = useSend()
   const screen = useScreen()
@@ -107,7 +105,6 @@ export function useCardActions(
     if (reply) toast(reply.msg)
   }
 
-  /** `text`: as the card shows it. */
   const moreActs: Record<MoreAct, Act> = {
     order: openOrderForm,
     message: writeToOwner,
@@ -137,7 +134,6 @@ export function useCardActions(
     openArticle,
     viewPictures: (item, picture = 0) => viewPictures(item, picture, order()),
     export: (item) => startExport(item, screen, send),
-    ...own,
   }
 
   const unanswered = shallowRef<{ act: CardAct; item: SpRecord }>()

@@ -1,8 +1,8 @@
-import { type Component, reactive, readonly, ref } from 'vue'
+import { type Component, computed, reactive, readonly, ref } from 'vue'
 import { FileText, Images, LayoutGrid, ShoppingBag } from 'lucide-vue-next'
 import { toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
-import { type Id, type ItemKind, type ListReply, recordsOf, type SpRecord } from '@/server/records'
+import { type Id, type ItemKind, recordsOf, type SpRecord } from '@/server/records'
 import { useSend } from '@/server/send'
 import { usePagedList } from '@/ui/usePagedList'
 import { type CardOptions, useCardActions } from './useCardActions'
@@ -26,19 +26,19 @@ export const itemTabs: ItemTab[] = [
 ]
 
 /** What a list is asked for. */
-export interface ItemQuestion {
+interface ItemQuestion {
   /** What the screen was opened as. */
   mode: string
   order: string
   scope: Scope
-  kind: string
+  kind: ItemTab['kind']
   /** Whose items; counts in the scope "wode". */
   owner: Id | null
   category: Id
   search: string
 }
 
-export interface ItemListOptions extends CardOptions {
+interface ItemListOptions extends CardOptions {
   tabs?: ItemTab[]
   /** The tabs scroll with the list, below what stands in its slot. */
   tabsScroll?: boolean
@@ -46,8 +46,6 @@ export interface ItemListOptions extends CardOptions {
   tips: { guanzhu: string; wode: string }
   /** "memo" brings the owner's private notes, which then stand on products. */
   dwm?: 'memo'
-  /** Gives a page of the list, in place of the usual command. */
-  request?: (question: ItemQuestion, page: number, signal: AbortSignal) => Promise<ListReply | undefined>
   /** Says whether the viewer may see the list. Before that nothing of it is loaded. */
   admits?: () => Promise<boolean>
   /** What a pull-down does in place of loading the list anew. */
@@ -65,7 +63,7 @@ const FIXED: Record<string, Scope> = { showWodeShouCang: 'shoucang', showWodeZhu
 
 /** A list of items in pages, with its tabs, its search and what can be done with its cards. */
 export function useItemList(options: ItemListOptions) {
-  const { tabs = itemTabs, tips, dwm, request = usualRequest, admits = async () => true } = options
+  const { tabs = itemTabs, tips, dwm, admits = async () => true } = options
   const send = useSend()
 
   const question = reactive<ItemQuestion>({
@@ -79,40 +77,30 @@ export function useItemList(options: ItemListOptions) {
   })
   /** The scope as last chosen from outside; the "more" sheet goes by it. */
   const menu = ref<Scope>('guanzhu')
-  /** The tab that was chosen last, and the one that looks so. */
-  const tab = ref(tabs[0]!.value)
-  const markedTab = ref(tabs[0]!.value)
+  const tab = computed(() => tabs.find(({ kind }) => kind === question.kind)!.value)
 
   const list = usePagedList<SpRecord, ItemQuestion & { viewer: string | null }>({
     question: () => ({ ...question, viewer: store.get('userId') }),
     keyOf: ({ sp_id, zf_id }) => (Number(sp_id) > 0 ? `${sp_id}/${zf_id ?? ''}` : undefined),
-    async load(asked, page, signal) {
-      const reply = await request(asked, page, signal)
+    async load({ mode, order, scope, kind, owner, category, search }, page, signal) {
+      const reply = await send(
+        'getXinKuanFromAuser_ALL_GUANZHU',
+        {
+          page,
+          dw: order,
+          dw1: scope,
+          doc_type: kind,
+          viewUserId: owner,
+          currentShowFenLeiId: category,
+          searchStr: search,
+          sdt: mode,
+          ...(dwm && { dwm }),
+        },
+        { refused: `没更新成功啊, 再试一下吧${page ? 3 : 2}`, failed: '网络好像连不上了,重新试一下...', signal },
+      )
       return reply && recordsOf<SpRecord>(reply, 'sp')
     },
   })
-
-  function usualRequest(
-    { mode, order, scope, kind, owner, category, search }: ItemQuestion,
-    page: number,
-    signal: AbortSignal,
-  ) {
-    return send(
-      'getXinKuanFromAuser_ALL_GUANZHU',
-      {
-        page,
-        dw: order,
-        dw1: scope,
-        doc_type: kind,
-        viewUserId: owner,
-        currentShowFenLeiId: category,
-        searchStr: search,
-        sdt: mode,
-        ...(dwm && { dwm }),
-      },
-      { refused: `没更新成功啊, 再试一下吧${page ? 3 : 2}`, failed: '网络好像连不上了,重新试一下...', signal },
-    )
-  }
 
   /** Changes what the list is asked for; the next load brings it. */
   function turnTo({ menu: chosen, ...changes }: Partial<ItemQuestion> & { menu?: Scope }) {
@@ -137,7 +125,6 @@ export function useItemList(options: ItemListOptions) {
 
   function select(value: ItemTab['value']) {
     const { order, kind } = tabs.find((one) => one.value === value)!
-    tab.value = markedTab.value = value
     turnTo({ order, kind })
   }
 
@@ -149,11 +136,9 @@ export function useItemList(options: ItemListOptions) {
 
   /** Where no answer came, the items before are still there: so are their tab and their search. */
   function holdOn() {
-    const before = list.answered.value
-    if (!before) return
-    select(tabs.find(({ kind }) => kind === before.kind)!.value)
-    const { order, search, category } = before
-    turnTo({ order, search, category })
+    if (!list.answered.value) return
+    const { order, kind, search, category } = list.answered.value
+    turnTo({ order, kind, search, category })
   }
 
   const emptyTip = () => {
@@ -196,7 +181,6 @@ export function useItemList(options: ItemListOptions) {
     question: readonly(question),
     tabs,
     tab,
-    markedTab,
     actions,
     turnTo,
     reload,
