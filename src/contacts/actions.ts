@@ -38,15 +38,17 @@ export const unfollowing = (text: string, follows: Follows, done?: () => void) =
   removing(text, follows, unfollow, done)
 export const removingFollower = (follows: Follows) => removing('移除', follows, removeFollower)
 
-/** `asks`: the user has to confirm. `done`: what follows a decision that the server has taken. */
-export const deciding = ({ asks, done }: { asks: boolean; done?: (person: GzRecord) => void }): Action[] =>
-  (['hu_lue', 'tong_guo'] as const).map((decision) => ({
+/**
+ * For whoever waits to be let in. The others have no buttons. `asks`: the user has to confirm. `done`: what follows a
+ * decision that the server has taken.
+ */
+export function deciding({ asks, done }: { asks: boolean; done?: (person: GzRecord) => void }) {
+  const decisions = (['hu_lue', 'tong_guo'] as const).map((decision): Action => ({
     text: DECISIONS[decision].button,
     isMain: decision === 'tong_guo',
     async run(person) {
       if (await decide(person.user_id, decision, { asks })) done?.(person)
     },
   }))
-
-/** Somebody about whom there is nothing to decide any more has no buttons. */
-export const isWaiting = ({ if_beiGzUserTongGuo }: GzRecord) => Number(if_beiGzUserTongGuo) === 0
+  return ({ if_beiGzUserTongGuo }: GzRecord) => (Number(if_beiGzUserTongGuo) === 0 ? decisions : [])
+}
