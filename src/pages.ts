@@ -128,7 +128,7 @@ export interface Orderable {
 type Numbered = Record<string, string>
 
 /** Something that was ticked in a list. */
-interface Option {
+export interface Option {
   id: string
   name: string
 }

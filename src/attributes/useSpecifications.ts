@@ -1,11 +1,11 @@
-import { ref, shallowRef } from 'vue'
+import { ref } from 'vue'
 import type { GuiGeDef } from '@/server/records'
 import { useSend } from '@/server/send'
 
 /** The signed-in user's specifications with their values, as the server has them. */
 export function useSpecifications() {
   const send = useSend()
-  const specs = shallowRef<GuiGeDef[]>([])
+  const specs = ref<GuiGeDef[]>([])
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
 
   async function load() {
