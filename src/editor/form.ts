@@ -35,7 +35,7 @@ export interface Paragraph {
 }
 
 /** The service's tags of one family, as lists that end with a comma. */
-export interface SystemTags {
+interface SystemTags {
   titles: string
   ids: string
   /** The ids that the item came with. */

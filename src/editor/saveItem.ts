@@ -10,7 +10,7 @@ import { saveFields, slotsOf, type Task } from './saveFields'
 /** In milliseconds. The user can do nothing else meanwhile, and a save that was given up can be sent again. */
 const PICTURE_TIMEOUT = 180_000
 
-export interface Saved {
+interface Saved {
   /** The item's id from the first phase on, also when a picture has failed. */
   id?: string
   isDone: boolean

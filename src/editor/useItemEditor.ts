@@ -1,13 +1,13 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
+import { tellPage } from '@/openPage'
 import type { CommandsOf } from '@/pages'
 import { publishPasses } from '@/pictures/compress'
 import { pickPictures } from '@/pictures/pickPictures'
 import { MOST_PICTURES } from '@/pictures/useFetchedPictures'
 import { alert, toast, waiting } from '@/platform/dialogs'
 import { showAlert1 } from '@/platform/log'
-import { screens, useScreen } from '@/platform/screens'
+import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
-import { isEmptyString } from '@/platform/values'
 import type { ItemKind } from '@/server/records'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { emptyForm, formOf, type ItemForm, type ItemPicture, newKey } from './form'
@@ -25,7 +25,8 @@ export function useItemEditor() {
   const screen = useScreen()
   const form = reactive<ItemForm>(emptyForm('1'))
   const task = shallowRef<Task>({ is: 'new' })
-  const opener = ref('')
+  /** The list that learns of a save: the feed, unless the opener names another. */
+  let list = ''
   /** A new item whose pictures did not all arrive: it exists, and the next save changes it. */
   let stored: string | undefined
   /** Whose item it is going to be. */
@@ -34,13 +35,13 @@ export function useItemEditor() {
 
   const isOld = computed(() => task.value.is !== 'new')
 
-  function start(filled: ItemForm, what: Task, fromWebviewId = '') {
+  function start(filled: ItemForm, what: Task, fromWebviewId?: string) {
     intake.abort()
     intake = new AbortController()
     stored = undefined
     author = store.get('userId')
     task.value = what
-    opener.value = isEmptyString(fromWebviewId) ? '' : fromWebviewId
+    list = fromWebviewId || 'tab-kanxinkuan'
     Object.assign(form, filled)
   }
 
@@ -133,15 +134,12 @@ export function useItemEditor() {
 
   /** Tells the list behind, unless the item is a copy: that one shows another shop. */
   function tellList() {
-    const list = opener.value || 'tab-kanxinkuan'
-    if (task.value.is === 'edit') screens.fire(list, { dt: 'refreshSpLine', spId: String(task.value.item) })
+    if (task.value.is === 'edit') tellPage('tab-kanxinkuan', 'refreshSpLine', { spId: String(task.value.item) }, list)
     if (task.value.is === 'new') {
-      const kind = opener.value ? { doc_type_after_add: form.kind } : {}
-      screens.fire(list, { dt: 'refreshNowX_fromFaBu', dw: 'zuixin', dw1: 'wode', ...kind })
+      const place = { dw: 'zuixin', dw1: 'wode', doc_type_after_add: form.kind }
+      tellPage('tab-kanxinkuan', 'refreshNowX_fromFaBu', place, list)
     }
   }
 
   return { form, task, isOld, commands, pick, addPictures, save, isSaving }
 }
-
-export type ItemEditor = ReturnType<typeof useItemEditor>
