@@ -196,8 +196,6 @@ export const pages = {
   /** Sets a new password by SMS code. */
   forget_password: page<{ show: None }>({ duration: 200 }),
   me_update_pwd: page<{ me_update_pwd: None }>(),
-  /** The second step that a registration once had. */
-  reg2: page<{ reg: None }>(),
 
   // ---- feed/
   /** A list of items: the feed's tab, a merchant's shop, my favourites, my forwards. */
@@ -432,13 +430,15 @@ export const pages = {
       last_refresh_detail_id: string
     }
   }>({ id: 'tab-xiaoxi-im___' }),
-  /** An older list of conversations, and a page that was never built. */
-  'tab-xiaoxi': page<{ refreshNow: None }>(),
-  'tab-xiaoxi.bak': page(),
   /** Asks a merchant about an item. */
   dialog_send_msg: page<{ '': Message }>(),
 
   // ---- legacy/
+  /** The second step that a registration once had. */
+  reg2: page<{ reg: None }>(),
+  /** An older list of conversations, and a page that was never built. */
+  'tab-xiaoxi': page<{ refreshNow: None }>(),
+  'tab-xiaoxi.bak': page(),
   /** An older form to order an item, at the foot of the launch screen. */
   popmenu_order: page<{ showButton: Orderable }>(),
   /** Older menus of what to publish and of the account. */

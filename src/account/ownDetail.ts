@@ -2,6 +2,7 @@ import { toast } from '@/platform/dialogs'
 import { screens } from '@/platform/screens'
 import type { ServerReply } from '@/server/records'
 import { send } from '@/server/send'
+import { badges } from '@/ui/badges'
 import { gotoLogin } from './gotoLogin'
 import { watchSession } from './session'
 
@@ -14,8 +15,8 @@ interface Asking {
 }
 
 /**
- * The signed-in user's own record. Whoever has no session with the server any more is asked to sign in. An answer that
- * comes after another user has signed in is dropped.
+ * The signed-in user's own record. It also tells of new orders. Whoever has no session with the server any more is asked
+ * to sign in. An answer that comes after another user has signed in is dropped.
  */
 export async function loadOwnDetail({ quietly = false, refused, signal }: Asking = {}) {
   const isLate = watchSession()
@@ -30,5 +31,7 @@ export async function loadOwnDetail({ quietly = false, refused, signal }: Asking
 
   const expected = { refused: refused ?? askToSignIn, failed: quietly ? false : undefined, signal } as const
   const reply = await send('getMyDetail_1208', {}, expected)
-  return isLate() ? undefined : reply
+  if (!reply || isLate()) return
+  badges.has_you_dd_mark1 = String(reply.is_you_dd) === '1'
+  return reply
 }

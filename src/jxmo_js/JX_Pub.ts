@@ -11,7 +11,7 @@ export {
   isEmptyString as fn_isEmptyString,
 } from '@/a_js'
 export { fn_open__shangpin_detail_page, fn_open__user_shop_page, fn_show_floatDiv } from '@/legacy/openers'
-export * from '@/mine/payment'
+export * from '@/legacy/pluginPay'
 export * from '@/forwarding/markedPictures'
 export * from '@/platform/texts'
 

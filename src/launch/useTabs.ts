@@ -83,10 +83,7 @@ export function useTabs({ publish }: { publish: () => void }) {
   }
 
   /** Whether the session still holds, and whether there are new orders. */
-  async function checkOrders() {
-    const detail = await loadOwnDetail({ quietly: true })
-    if (detail) badges.has_you_dd_mark1 = String(detail.is_you_dd) === '1'
-  }
+  const checkOrders = () => void loadOwnDetail({ quietly: true })
 
   async function checkFollowers() {
     const reply = await send('check_daishenhe', {}, { failed: false })

@@ -1,3 +1,4 @@
+/** How older scripts pay. */
 import { showAlert1 } from '@/platform/log'
 import { pay } from '@/platform/payment'
 import { type Screen, screens } from '@/platform/screens'
