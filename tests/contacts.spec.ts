@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, PHONES, test } from './fixtures'
+import { expect, onCommand, PHONES, test } from './fixtures'
 import { openPage } from './openPage'
 
 const screenOf = (page: Page, id: string) => page.locator(`[data-screen=${id}]`)
@@ -80,9 +80,7 @@ test('a search is the server’s; a refused removal keeps the row, a refresh the
 }) => {
   const page = await signIn('yipin')
   const many = Array.from({ length: 45 }, (_, index) => ({ user_id: 100 + index, userNickName: `分销商${index}` }))
-  await page.route('**/at_tongxunlu.php', (route) => {
-    const asked = new URLSearchParams(route.request().postData()!)
-    if (asked.get('dt') !== 'getWode_guanZhu___fensi_0127') return route.fallback()
+  await onCommand(page, 'getWode_guanZhu___fensi_0127', (route, asked) => {
     const found = many.filter(({ userNickName }) => userNickName.includes(asked.get('str')!))
     const rows = found.slice(Number(asked.get('page')) * 20).slice(0, 20)
     const gz = Object.fromEntries(rows.map((row, index) => [`gz${index}`, row]))

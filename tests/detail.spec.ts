@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, test } from './fixtures'
+import { expect, onCommand, test } from './fixtures'
 import { openPage } from './openPage'
 import { fingersOn, tapTwice } from './touch'
 
@@ -121,8 +121,8 @@ test('the item that was opened last is shown, whatever answer comes last; it can
   let isFirst = true
   let answer = () => {}
   const late = new Promise<void>((resolve) => (answer = resolve))
-  await page.route('**/ruv/at_new.php', async (route) => {
-    if (!route.request().postData()?.includes('getSpDetail') || !isFirst) return route.continue()
+  await onCommand(page, 'getSpDetail', async (route) => {
+    if (!isFirst) return route.continue()
     isFirst = false
     const response = await route.fetch()
     await late

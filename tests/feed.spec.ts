@@ -1,5 +1,5 @@
-import type { Page, Route } from '@playwright/test'
-import { expect, PHONES, standInForPictures, test } from './fixtures'
+import type { Page } from '@playwright/test'
+import { expect, onCommand, PHONES, standInForPictures, test } from './fixtures'
 import { openPage, tellPage } from './openPage'
 import { fingersOn } from './touch'
 
@@ -13,13 +13,6 @@ async function openFeed(page: Page) {
   await expect(feed.getByRole('article').first()).toBeVisible()
   return feed
 }
-
-/** Hands the requests of one command to `handle`; the others go on. */
-const onCommand = (page: Page, dt: string, handle: (route: Route, fields: URLSearchParams) => unknown) =>
-  page.route('**/ruv/*.php', (route) => {
-    const fields = new URLSearchParams(route.request().postData() ?? '')
-    return fields.get('dt') === dt ? handle(route, fields) : route.fallback()
-  })
 
 const ask = async (page: Page, script: string, form: Record<string, string>) =>
   (await page.request.post(`/ruv/${script}.php`, { form })).json()
@@ -84,13 +77,16 @@ test('every followed item comes once and in order, though pages fail and the end
 
 test('a page that comes slowly leaves the reader where they are', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
+  let letGo = () => {}
+  const held = new Promise<void>((resolve) => (letGo = resolve))
   await onCommand(page, LIST, async (route, fields) => {
-    if (fields.get('page') !== '0') await page.waitForTimeout(1000)
+    if (fields.get('page') !== '0') await held
     await route.continue()
   })
   const feed = await openFeed(page)
+  const scroller = feed.locator('.paged-scroller')
   const scrollOn = () =>
-    feed.locator('.paged-scroller').evaluate((list) => {
+    scroller.evaluate((list) => {
       const before = list.scrollTop
       list.scrollBy(0, 600)
       return list.scrollTop > before
@@ -98,7 +94,11 @@ test('a page that comes slowly leaves the reader where they are', async ({ signI
   while (await scrollOn());
   const last = feed.locator(`#${await feed.getByRole('article').last().getAttribute('id')}`)
   await expect(last).toBeInViewport()
-  await page.waitForTimeout(2500)
+  const height = () => scroller.evaluate((list) => list.scrollHeight)
+  const before = await height()
+  letGo()
+  await expect.poll(height).toBeGreaterThan(before)
+  await page.waitForTimeout(300)
   await expect(last).toBeInViewport()
 })
 

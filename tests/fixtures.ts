@@ -1,4 +1,4 @@
-import { expect, type Page, test as base } from '@playwright/test'
+import { expect, type Page, type Route, test as base } from '@playwright/test'
 import { cp, mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -21,6 +21,13 @@ const PICTURE = Buffer.from('R0lGODlhAQABAIAAAMLCwgAAACH5BAAAAAAALAAAAAABAAEAAAI
 /** The server's own pictures are drawn when they are first asked for: nothing that most tests should wait for. */
 export const standInForPictures = (page: Page) =>
   page.route('**/ruv/file/**', (route) => route.fulfill({ contentType: 'image/gif', body: PICTURE }))
+
+/** Hands the requests of one command to `handle`; the others go on. */
+export const onCommand = (page: Page, dt: string, handle: (route: Route, fields: URLSearchParams) => unknown) =>
+  page.route('**/ruv/*.php', (route) => {
+    const fields = new URLSearchParams(route.request().postData() ?? '')
+    return fields.get('dt') === dt ? handle(route, fields) : route.fallback()
+  })
 
 interface Fixtures {
   /** Address of a local server with fresh demo data, of this test alone. */

@@ -1,16 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, PHONES, test } from './fixtures'
+import { expect, onCommand, PHONES, test } from './fixtures'
 import { fingersOn } from './touch'
 
 const cards = (page: Page) => page.getByRole('article')
-
-/** Answers one command in the server's place. */
-async function answer(page: Page, dt: string, reply: object | 'nothing') {
-  await page.route('**/ruv/*.php', (route) => {
-    if (new URLSearchParams(route.request().postData() ?? '').get('dt') !== dt) return route.fallback()
-    return reply === 'nothing' ? route.abort() : route.fulfill({ json: reply })
-  })
-}
 
 test('the merchant sees their own items by kind, and finds one by its number', async ({ signIn }) => {
   const page = await signIn('yipin')
@@ -70,16 +62,13 @@ test('a new merchant is told that nothing is published, and invites followers', 
 
 test('the editors find the categories of whoever is signed in', async ({ signIn, page }) => {
   const stored = () => page.evaluate(() => [localStorage.sp_user_leibieDB_all, localStorage.sp_user_leibieCN_all])
-  await answer(page, 'getUserLeiBie', {
-    code: '918',
-    c: '2',
-    wdlb0: { fenlei_id: 7, fenlei_name: '女装' },
-    wdlb1: { fenlei_id: '3', fenlei_name: '男装' },
-  })
+  const wdlb0 = { fenlei_id: 7, fenlei_name: '女装' }
+  const wdlb1 = { fenlei_id: '3', fenlei_name: '男装' }
+  await onCommand(page, 'getUserLeiBie', (route) => route.fulfill({ json: { code: '918', c: '2', wdlb0, wdlb1 } }))
   await signIn('yipin')
   await expect.poll(stored).toEqual(['3|7', '男装,女装'])
 
-  await answer(page, 'getUserLeiBie', 'nothing')
+  await onCommand(page, 'getUserLeiBie', (route) => route.abort())
   await page.reload()
   await expect(cards(page).first()).toBeVisible()
   expect(await stored()).toEqual(['', ''])
@@ -88,7 +77,7 @@ test('the editors find the categories of whoever is signed in', async ({ signIn,
 test('whoever signs in next on the same phone finds only their own shop', async ({ signIn }) => {
   const page = await signIn('yipin')
   await expect(cards(page).first()).toBeVisible()
-  await answer(page, 'getMyDetail_1208', { code: '9991', msg: '登录已失效' })
+  await onCommand(page, 'getMyDetail_1208', (route) => route.fulfill({ json: { code: '9991', msg: '登录已失效' } }))
   await page.getByRole('button', { name: '关注', exact: true }).tap()
   await page.getByPlaceholder('请输入手机号').fill(PHONES.xinshou)
   await page.getByPlaceholder('请输入密码').fill('demo123')
@@ -100,8 +89,8 @@ test('whoever signs in next on the same phone finds only their own shop', async 
 })
 
 test('a pull-down brings what the start did not get, the banner too', async ({ signIn, page }) => {
-  await answer(page, 'getUserDetail_0217', 'nothing')
-  await answer(page, 'getXinKuanFromAuser_ALL_GUANZHU', 'nothing')
+  await onCommand(page, 'getUserDetail_0217', (route) => route.abort())
+  await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', (route) => route.abort())
   await signIn('yipin')
   await expect(page.getByText('网络好像连不上了,重新试一下...')).toBeVisible()
   await page.unrouteAll()
