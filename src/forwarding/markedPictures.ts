@@ -5,10 +5,10 @@ import type { Id } from '@/server/records'
 import { send } from '@/server/send'
 import { PUB_COMMON_request_params } from '@/server/signing'
 
-const title = '正在准备图片...'
+const PREPARING = '正在准备图片...'
 
 /** Saves an item's pictures to the gallery. */
-export const fn_copy_and_download_onebyone = (addresses: string[], signal?: AbortSignal) =>
+export const fn_copy_and_download_onebyone = (addresses: string[], signal?: AbortSignal, title = PREPARING) =>
   saveToGallery(addresses, { title, done: '图片保存成功，打开微信粘贴商品详情及图片。', linger: 2500, signal })
 
 interface Item {
@@ -19,7 +19,7 @@ interface Item {
 
 /** Gives the addresses of an item's pictures with their watermark, under a waiting dialog. */
 export async function getMarkedPictures({ sp_id, s, ss }: Item, signal?: AbortSignal): Promise<string[] | undefined> {
-  const wait = waiting(title, signal)
+  const wait = waiting(PREPARING, signal)
   const reply = await send('get_sp_shuiyin_pic', { spId: sp_id, s, ss, ...PUB_COMMON_request_params() }, { signal })
   wait.close()
   return reply && (reply.sp_pic_720_arr ?? '').split('||')

@@ -1,8 +1,7 @@
 import type { Sharing } from '@/pages'
-import { saveToGallery } from '@/pictures/savePictures'
 import { copyText } from '@/platform/clipboard'
 import { isIOS } from '@/server/settings'
-import { getMarkedPictures } from './markedPictures'
+import { fn_copy_and_download_onebyone, getMarkedPictures } from './markedPictures'
 import { postPictures } from './postPictures'
 
 /** Puts an item on the messaging app's timeline. An iPhone gets its text and pictures ready for that. */
@@ -16,12 +15,7 @@ export async function shareNinePictures(
   if (!pictures) return
   if (isIOS()) {
     const copied = sp_price ? '文字内容已复制到剪贴板' : '介绍已复制到剪贴板'
-    await saveToGallery(pictures, {
-      title: isCopied ? copied : '正在准备图片...',
-      done: '图片保存成功，打开微信粘贴商品详情及图片。',
-      linger: 2500,
-      signal,
-    })
+    await fn_copy_and_download_onebyone(pictures, signal, isCopied ? copied : undefined)
   } else {
     await postPictures(sp_desc, ['1', '2'].includes(doc_type) ? pictures.slice(0, 9).filter(Boolean) : [], signal)
   }
