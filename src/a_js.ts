@@ -1,6 +1,6 @@
 /**
  * The client's shared functions under one name, as older screens and scripts know them. New code imports each from the
- * room that it is about.
+ * room that it is about; what only they still use stands in `legacy/`.
  */
 export * from '@/account/gotoLogin'
 export * from '@/account/session'
@@ -8,15 +8,19 @@ export * from '@/articles/preview'
 export * from '@/editor/publishing'
 export * from '@/export/addresses'
 export * from '@/forwarding/sharing'
+export * from '@/legacy/elements'
+export * from '@/legacy/endpoints'
+export * from '@/legacy/pictures'
+export * from '@/legacy/settings'
+export * from '@/legacy/sharing'
+export * from '@/legacy/values'
 export * from '@/legacy/openers'
 export * from '@/mine/paying'
 export { updateUserInfo } from '@/mine/profile'
 export * from '@/pictures/remote'
 export * from '@/pictures/sizes'
-export * from '@/platform/elements'
 export * from '@/platform/log'
 export * from '@/platform/values'
 export * from '@/server/codes'
-export * from '@/server/endpoints'
 export * from '@/server/settings'
 export * from '@/server/signing'

@@ -1,11 +1,9 @@
-import { actionSheet, alert, toast } from '@/platform/dialogs'
+import { alert, toast } from '@/platform/dialogs'
 import { files } from '@/platform/files'
 import { showAlert1, showLogs } from '@/platform/log'
-import { getShareServices, handOver, launchApp, type ShareMessage, type ShareService } from '@/platform/share'
+import { getShareServices, handOver, launchApp, type ShareService } from '@/platform/share'
 import { isANDROID } from '@/server/settings'
 import type { Overlay } from '@/ui/useOverlay'
-
-export { copyText as copyToClip, copyText as copyToClipIOS, copyText as copyToClipAI } from '@/platform/clipboard'
 
 const MESSENGER = 'com.tencent.mm'
 
@@ -84,24 +82,6 @@ export async function updateSerivces_g() {
   }
 }
 
-/** Lets the user share a link with a friend or on the timeline. `pictures`: addresses joined by "||". */
-export async function shareHref_g(url: string, pictures: string, text: string) {
-  const service = shares_g?.weixin
-  if (!service?.nativeClient) return void alert('当前环境无法支持分享链接操作!')
-  const scenes = ['WXSceneTimeline', 'WXSceneSession']
-  const scene = scenes[await actionSheet(['微信朋友圈', '微信好友'], { title: '分享链接' })]
-  if (scene) await shareAction_g(service, scene, url, pictures.split('||')[0], text)
-}
-
-export async function shareAction_g(service: ShareService, scene: string, url: string, picture = '', text = '') {
-  const shown = [picture || 'images/logo.png']
-  if (!(await isAuthorised(service))) return
-  await shareMessage_g(
-    { extra: { scene }, href: url, title: text, content: text, thumbs: shown, pictures: shown },
-    service,
-  )
-}
-
 /** Asks the user first, where the service wants that. */
 export async function isAuthorised(service: ShareService): Promise<boolean> {
   try {
@@ -111,10 +91,4 @@ export async function isAuthorised(service: ShareService): Promise<boolean> {
     showLogs(`认证授权失败：${(error as Error).message}`)
     return false
   }
-}
-
-export async function shareMessage_g(message: ShareMessage, service: ShareService) {
-  const shared = await service.send(message)
-  if (shared === 'saved') toast('文字内容已复制到剪贴板')
-  else toast(`分享到"${service.description}"${shared === 'shared' ? '成功！ ' : '失败 '}`)
 }

@@ -1,10 +1,10 @@
 /** What a user asks of the server. Where a request gives nothing, it did not succeed and the user has been told. */
 import { clearUserInfo } from '@/account/session'
+import { get_Gat_shouHuoRen_url, get_GatGeturl, get_GatGeturl___20161129, get_Gaturl } from '@/legacy/endpoints'
 import { openChat } from '@/people/openers'
 import { toast } from '@/platform/dialogs'
 import type { Fields } from '@/platform/http'
 import { store } from '@/platform/store'
-import { get_Gat_shouHuoRen_url, get_GatGeturl, get_GatGeturl___20161129, get_Gaturl } from '@/server/endpoints'
 import type { Id, ServerReply } from '@/server/records'
 import { post } from '@/server/send'
 import { PUB_COMMON_request_params } from '@/server/signing'

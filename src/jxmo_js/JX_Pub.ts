@@ -13,7 +13,8 @@ export {
 export { fn_open__shangpin_detail_page, fn_open__user_shop_page, fn_show_floatDiv } from '@/legacy/openers'
 export * from '@/legacy/pluginPay'
 export * from '@/forwarding/markedPictures'
-export * from '@/platform/texts'
+export * from '@/legacy/texts'
+export { fn_deal_inputed_str } from '@/platform/values'
 
 export const isDebug = true
 export const fn_showLog = (text: string) => {

@@ -1,9 +1,8 @@
+import { get_const_NO_USE_PARAMS_VALUE_____OF_THIS_REQUEST } from '@/legacy/settings'
 import { toast } from '@/platform/dialogs'
 import { showLogs } from '@/platform/log'
-import { fn_hebing_json } from '@/platform/values'
 import type { ServerReply } from '@/server/records'
 import { post } from '@/server/send'
-import { get_const_NO_USE_PARAMS_VALUE_____OF_THIS_REQUEST } from '@/server/settings'
 import { PUB_COMMON_request_params } from '@/server/signing'
 import * as JXMO_Const from './JXMO_Const'
 
@@ -32,12 +31,16 @@ export async function fn_common_post<Reply extends object>(
   signal?: AbortSignal,
 ): Promise<(Record<string, unknown> & { data: Reply & ServerReply }) | undefined> {
   showLogs(`${params_post.dt} → ${ajax_url}`)
-  const data = await post<Reply & ServerReply>(ajax_url, fn_hebing_json(params_post, PUB_COMMON_request_params()), {
-    ok: '0000',
-    refused: if_show_tip.tip_9999 && JXMO_Const.C__MSG_QINGQIU_SHIBAI(),
-    failed: if_show_tip.tip_connect_error && JXMO_Const.C__MSG_ERROR___LIANJIE_SHEBAI_YIHUIER_CHONGSHI(),
-    signal,
-  })
+  const data = await post<Reply & ServerReply>(
+    ajax_url,
+    { ...params_post, ...PUB_COMMON_request_params() },
+    {
+      ok: '0000',
+      refused: if_show_tip.tip_9999 && JXMO_Const.C__MSG_QINGQIU_SHIBAI(),
+      failed: if_show_tip.tip_connect_error && JXMO_Const.C__MSG_ERROR___LIANJIE_SHEBAI_YIHUIER_CHONGSHI(),
+      signal,
+    },
+  )
   if (!data) return
   if (if_show_tip.tip_0000) toast(data.msg)
   const dropped = get_const_NO_USE_PARAMS_VALUE_____OF_THIS_REQUEST()

@@ -8,15 +8,12 @@ const KB = 1024
 
 /** The box of the single-pass compressions. */
 export const newWH___W = perSystem(1024, 1280)
-export const newWH___H = () => 1280
 /** A picked picture up to this size is taken as it is. */
 export const newWH___size = () => 350 * KB
 
 /** What a pass may leave; a larger result goes through the next pass. */
-export const gap_size_of_first_compress = () => 350 * KB
 export const gap_size_of_second_compress = () => 350 * KB
 export const gap_size_of_third_compress = () => 370 * KB
-export const get_max_compressedOrClipedSize = () => 310 * KB
 
 /** The square box of each pass. */
 export const newWH___first__compress = () => 1280
@@ -58,18 +55,3 @@ export const scaled = ({ width, height }: Size, percent: number): Size => ({
   width: side((width * percent) / 100),
   height: side((height * percent) / 100),
 })
-
-/** "width:height:quality:scale", the fit as a text. */
-export const newWH = (width: number, height: number, boxWidth: number, boxHeight: number) =>
-  sizeText(fitInto({ width, height }, boxWidth, boxHeight), isIOS() ? 99 : 98, scaleTo({ width, height }, boxWidth))
-
-export const newWH_0629 = (width: number, height: number, boxWidth: number, boxHeight: number) =>
-  sizeText(fitEvenInto({ width, height }, boxWidth, boxHeight), 80, scaleTo({ width, height }, boxWidth))
-
-const sizeText = ({ width, height }: Size, quality: number, scale: number) => [width, height, quality, scale].join(':')
-
-export function get_real_scale(width: number, height: number) {
-  const longer = Math.max(width, height)
-  if (longer <= 1500) return 1
-  return longer <= 3000 ? 0.5 : 0.3
-}

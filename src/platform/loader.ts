@@ -4,6 +4,3 @@ import { screens } from './screens'
 export async function loadScript(page: string) {
   await screens.load(page)?.catch(() => {})
 }
-
-/** The same for the name of a page's file. */
-export const loadScript1 = (file: string) => loadScript(file.replace(/\.\w+$/, ''))

@@ -1,4 +1,4 @@
-import { statusBarHeight, systemName } from '@/platform/device'
+import { systemName } from '@/platform/device'
 
 /** What differs from one installation to the next. All of it comes from the build's environment. */
 const ownAddress = globalThis.location?.origin ?? 'http://localhost:8080'
@@ -10,8 +10,6 @@ export const get_G_CURRENT_APP_NAME = () => 'jxrd'
 export const get_Gurl = () => SERVER_BASE
 export const get_G_txurl = () => `${SERVER_BASE}/ruv`
 export const get_G_picurl = get_G_txurl
-export const get_G_7_host_url = () => import.meta.env.VITE_STORAGE_UPLOAD_URL ?? ''
-export const get_G_7_pic_url = () => import.meta.env.VITE_STORAGE_PICTURE_URL ?? ''
 /** Where chats hear of new messages at once. */
 export const get_push_url = () => import.meta.env.VITE_PUSH_URL || SERVER_BASE
 /** A service that makes voices playable on iPhones, and its key. This client's own voices don't need one. */
@@ -24,17 +22,8 @@ export const get_support_weixin = () => import.meta.env.VITE_SUPPORT_WEIXIN || '
 export const get_support_qq = () => import.meta.env.VITE_SUPPORT_QQ || '10001'
 /** The address of a picture: the QR code of the service's public account. */
 export const get_support_qrpic = () => import.meta.env.VITE_SUPPORT_QRPIC ?? ''
-export const getG_rongCloud_appkey = () => import.meta.env.VITE_PUSH_APP_KEY ?? ''
-export const getG_rongCloud_appsecret = () => import.meta.env.VITE_PUSH_APP_SECRET ?? ''
 export const getGtimeout = () => 60_000
-export const get_G_show_duration = () => (isIOS() ? '200' : '300')
-export const get_G_statusBarBackground = () => '#000002'
-export const get_header_height = () => 50
-/** How far the phone's status bar reaches into every screen. */
-export const getImmersedHeight = () => statusBarHeight()
 export const get_G_toUp = () => -2000
-export const get_const_NO_USE_PARAMS_VALUE_____OF_THIS_REQUEST = () => '-999999999-'
 
 export const isIOS = () => systemName() === 'ios'
 export const isANDROID = () => systemName() === 'android'
-export const get_G_get_os_name = () => systemName()

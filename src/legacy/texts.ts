@@ -1,6 +1,3 @@
-/** A consignee's field as it is stored: one blank where there were many, and line breaks. */
-export const fn_deal_inputed_str = (text: string) => text.trim().replace(/\s+/g, ' ')
-
 /** "12.50" → "¥12.5" */
 export const fn_format_RMB_cn = (text: string) => `¥${parseFloat(text)}`
 

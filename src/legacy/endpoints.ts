@@ -1,4 +1,4 @@
-import { get_Gurl } from './settings'
+import { get_Gurl } from '@/server/settings'
 
 const script = (name: string) => () => `${get_Gurl()}/ruv/${name}.php`
 

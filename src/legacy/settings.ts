@@ -1,0 +1,22 @@
+import { systemName } from '@/platform/device'
+import { isIOS } from '@/server/settings'
+
+export const get_G_7_host_url = () => import.meta.env.VITE_STORAGE_UPLOAD_URL ?? ''
+export const get_G_7_pic_url = () => import.meta.env.VITE_STORAGE_PICTURE_URL ?? ''
+export const getG_rongCloud_appkey = () => import.meta.env.VITE_PUSH_APP_KEY ?? ''
+export const getG_rongCloud_appsecret = () => import.meta.env.VITE_PUSH_APP_SECRET ?? ''
+export const get_G_show_duration = () => (isIOS() ? '200' : '300')
+export const get_G_statusBarBackground = () => '#000002'
+export const get_header_height = () => 50
+export const get_const_NO_USE_PARAMS_VALUE_____OF_THIS_REQUEST = () => '-999999999-'
+export const get_G_get_os_name = systemName
+
+/** Height in pixels of the status bar that screens draw beneath, 0 where there is none. */
+export function getImmersedHeight(): number {
+  const probe = document.createElement('div')
+  probe.style.cssText = 'position:fixed;visibility:hidden;height:env(safe-area-inset-top,0px)'
+  document.body.append(probe)
+  const height = probe.offsetHeight
+  probe.remove()
+  return height
+}
