@@ -173,8 +173,6 @@ export const pages = {
     style: { bottom: 'calc(50px + var(--home-bar))', height: 145, pointerEvents: 'none' },
     mask: 'none',
   }),
-  /** An older menu of what to publish. */
-  index1_FaBuNeirong: page<{ '': { fromWebviewId?: string } }>(),
   /** Offers a newer version. */
   download_apk: page<{
     '': {
@@ -387,12 +385,6 @@ export const pages = {
   me_dp_detail: page<{ getMyDpDetail: None }>(),
   /** What a membership brings, and its payment. */
   'tab-wode-huiyuan_shengji': page<{ '': { user_grade: Id } }>(),
-  /** Applies to be verified as a merchant or a buyer. */
-  renZheng: page(),
-  /** What today has brought to a merchant, and the way to their work. */
-  'tab-yingyong': page<{ refreshNowInit: None; refreshNowJr: None }>(),
-  /** Where the service can be reached. */
-  'tab-wode-help': page(),
 
   // ---- orders/
   /** The orders that I have received, or submitted. */
@@ -433,7 +425,15 @@ export const pages = {
   /** Asks a merchant about an item. */
   dialog_send_msg: page<{ '': Message }>(),
 
-  // ---- legacy/
+  // ---- legacy/: older screens, which no live one opens
+  /** An older menu of what to publish. */
+  index1_FaBuNeirong: page<{ '': { fromWebviewId?: string } }>(),
+  /** Applies to be verified as a merchant or a buyer. */
+  renZheng: page(),
+  /** What today has brought to a merchant, and the way to their work. */
+  'tab-yingyong': page<{ refreshNowInit: None; refreshNowJr: None }>(),
+  /** Where the service can be reached. */
+  'tab-wode-help': page(),
   /** The second step that a registration once had. */
   reg2: page<{ reg: None }>(),
   /** An older list of conversations, and a page that was never built. */
