@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { expect, test } from './fixtures'
+import { expect, onCommand, test } from './fixtures'
 import { openChat } from './openChat'
 import { openPage } from './openPage'
 import { fingersOn, tapTwice } from './touch'
@@ -154,11 +154,7 @@ test('older messages come in above while the user scrolls, and stay in order', a
 })
 
 test('nobody writes to a user who is no contact, and the text is not lost', async ({ signIn, page }) => {
-  await page.route('**/ruv/at_tongxunlu.php', (route) =>
-    route.request().postData()?.includes('check_is_guanZhu')
-      ? route.fulfill({ json: { code: '017', isGuanzhu: 'no' } })
-      : route.fallback(),
-  )
+  await onCommand(page, 'check_is_guanZhu', (route) => route.fulfill({ json: { code: '017', isGuanzhu: 'no' } }))
   await signIn('zhuanzhuan')
   await openPage(page, 'tab-xiaoxi-im', 'refreshIm', {
     imUserId: '1',

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import sharp from 'sharp'
-import { expect, PHONES, standInForPictures, test } from './fixtures'
+import { expect, onCommand, PHONES, standInForPictures, test } from './fixtures'
 import { openPage } from './openPage'
 
 const screenOf = (page: Page, id: string) => page.locator(`[data-screen=${id}]`)
@@ -19,12 +19,8 @@ async function openProfile(page: Page) {
 }
 
 /** Answers one command in the server's place, as often as `times`. */
-async function answer(page: Page, dt: string, reply: object, times = Infinity) {
-  await page.route('**/ruv/*.php', (route) => {
-    const isMeant = new URLSearchParams(route.request().postData() ?? '').get('dt') === dt && times-- > 0
-    return isMeant ? route.fulfill({ json: reply }) : route.fallback()
-  })
-}
+const answer = (page: Page, dt: string, reply: object, times = Infinity) =>
+  onCommand(page, dt, (route) => (times-- > 0 ? route.fulfill({ json: reply }) : route.fallback()))
 
 /** What the profile shows, before and after a restart. */
 async function expectProfile(page: Page, shown: Record<string, string>) {

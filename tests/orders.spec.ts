@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './fixtures'
+import { expect, onCommand, test } from './fixtures'
 import { openPage } from './openPage'
 import { tapTwice } from './touch'
 
@@ -74,8 +74,8 @@ test('the consignee is shown for the last order that was asked about, and only w
 }) => {
   const page = await signIn('yipin')
   let answer = () => {}
-  await page.route('**/ruv/at_order_get.php', async (route) => {
-    if (route.request().postData()?.includes('get_order_wuliu')) await new Promise<void>((go) => (answer = go))
+  await onCommand(page, 'get_order_wuliu', async (route) => {
+    await new Promise<void>((go) => (answer = go))
     await route.continue()
   })
   await openTab(page)
@@ -172,8 +172,7 @@ test('an order with a new address reaches the seller, who sends it off; the buye
 
 test('an address whose street stood apart keeps it when it is changed', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
-  await page.route('**/ruv/at_shouhuoren.php', async (route) => {
-    if (!route.request().postData()?.includes('getAllShouHuoRen')) return route.fallback()
+  await onCommand(page, 'getAllShouHuoRen', async (route) => {
     const reply = await (await route.fetch()).json()
     if (reply.shr[0].shr_dizhi === '新闸路88号1203室') reply.shr[0].shr_jiedao = '石门二路街道'
     await route.fulfill({ json: reply })

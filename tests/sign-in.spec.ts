@@ -1,5 +1,5 @@
 import type { Page, Request } from '@playwright/test'
-import { expect, PHONES, SMS_CODE, test } from './fixtures'
+import { expect, onCommand, PHONES, SMS_CODE, test } from './fixtures'
 
 const screenOf = (page: Page, id: string) => page.locator(`[data-screen=${id}]`)
 const token = (page: Page) => page.evaluate(() => localStorage.getItem('userToken'))
@@ -20,8 +20,7 @@ async function watch(page: Page, dt: string) {
   const sent: Request[] = []
   let go = () => {}
   const held = new Promise<void>((resolve) => (go = resolve))
-  await page.route('**/ruv/*.php', async (route) => {
-    if (new URLSearchParams(route.request().postData() ?? '').get('dt') !== dt) return route.fallback()
+  await onCommand(page, dt, async (route) => {
     sent.push(route.request())
     await held
     await route.fallback()
