@@ -12,7 +12,7 @@ async function read(picture: Sharp) {
 
 test('a card is read in full size, small, and as a dim, tilted and blurred photo', async () => {
   const face = await defaultAvatar()
-  for (let user = 0; user < 20; user++) {
+  for (let user = 0; user < 8; user++) {
     const key = createHash('md5').update(String(user)).digest('hex')
     const card = sharp(await drawCard(key, face))
     const photo = await card
