@@ -151,6 +151,7 @@ test('the item that was opened last is shown, whatever answer comes last; it can
 test('an item’s pictures open by its number, at the picture that was asked for', async ({ signIn }) => {
   const page = await signIn('yipin')
   const card = page.getByRole('article').filter({ has: page.getByRole('button', { name: '图片 3', exact: true }) })
+  await expect(card.first()).toBeVisible()
   const count = await card.first().getByRole('button', { name: /^图片/ }).count()
   const detail = await openDetail(page, card.first(), 'zuixin')
   await expect(detail.getByText(`1/${count}`)).toBeVisible()
