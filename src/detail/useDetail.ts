@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import type { SpDetailRecord } from '@/server/records'
@@ -10,19 +11,18 @@ export function useDetail() {
   const send = useSend()
   const item = shallowRef<SpDetailRecord>()
   const state = ref<'loading' | 'ready' | 'failed'>('ready')
-  let latest = new AbortController()
+  const newestLoad = newestOnly()
 
+  /** What is still on its way comes too late. Gives the signal of what follows. */
   function clear() {
-    latest.abort()
     item.value = undefined
     state.value = 'ready'
+    return newestLoad(screen.signal)
   }
 
   /** `dw`: the kind or order of the list that it stands in. */
   async function load(dw = '') {
-    clear()
-    latest = new AbortController()
-    const signal = AbortSignal.any([latest.signal, screen.signal])
+    const signal = clear()
     state.value = 'loading'
     const reply = await send(
       'getSpDetail',

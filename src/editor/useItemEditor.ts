@@ -5,6 +5,7 @@ import { publishPasses } from '@/pictures/compress'
 import { pickPictures } from '@/pictures/pickPictures'
 import { MOST_PICTURES } from '@/pictures/useFetchedPictures'
 import { alert, toast, waiting } from '@/platform/dialogs'
+import { newestOnly } from '@/platform/inTurn'
 import { showAlert1 } from '@/platform/log'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
@@ -31,13 +32,14 @@ export function useItemEditor() {
   let stored: string | undefined
   /** Whose item it is going to be. */
   let author = store.get('userId')
-  let intake = new AbortController()
+  const newestItem = newestOnly()
+  /** Ends when another item takes this one's place. */
+  let life = screen.signal
 
   const isOld = computed(() => task.value.is !== 'new')
 
   function start(filled: ItemForm, what: Task, fromWebviewId?: string) {
-    intake.abort()
-    intake = new AbortController()
+    life = newestItem(screen.signal)
     stored = undefined
     author = store.get('userId')
     task.value = what
@@ -59,8 +61,8 @@ export function useItemEditor() {
 
   /** Pictures out of the camera or the gallery, as long as there is room; each as soon as it is ready. */
   async function* pick(room: number, most = room): AsyncGenerator<ItemPicture> {
-    const signal = AbortSignal.any([intake.signal, screen.signal])
-    for await (const file of pickPictures({ room, most, passes: publishPasses, signal })) yield { key: newKey(), file }
+    const intake = pickPictures({ room, most, passes: publishPasses, signal: life })
+    for await (const file of intake) yield { key: newKey(), file }
   }
 
   async function addPictures() {

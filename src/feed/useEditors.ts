@@ -1,6 +1,7 @@
 import { checkIfCanAddNew } from '@/editor/publishing'
 import { openPage } from '@/openPage'
 import { actionSheet, toast } from '@/platform/dialogs'
+import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { KIND_WORDS, kindOf } from '@/server/items'
@@ -20,13 +21,7 @@ interface Task {
 }
 
 /** The item that was asked for last. An earlier one that comes late would take the place of what has been typed since. */
-let latest = new AbortController()
-
-function latestOf(screen: AbortSignal) {
-  latest.abort()
-  latest = new AbortController()
-  return AbortSignal.any([latest.signal, screen])
-}
+const newestItem = newestOnly()
 
 /** Opens the editors with an item: an own one to change it, another merchant's to make it an own one. */
 export function useEditors({ checksQuota = true }: EditorOptions = {}) {
@@ -78,7 +73,7 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
         ...(isCopiedByServer && { ok: false }),
         refused: '网络不畅，再试一下？',
         failed: '网络连接故障, 重新试一下2',
-        signal: isCopiedByServer ? signal : latestOf(signal),
+        signal: isCopiedByServer ? signal : newestItem(signal),
       },
     )
     if (!reply) return
@@ -90,7 +85,7 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
     const reply = await send(
       'getSpDetail_0111_061122',
       { spId: item.sp_id, dw: order, dwm: 'memo' },
-      { refused: '网络不畅，再试一下？2', failed: '网络连接故障, 重新试一下2', signal: latestOf(signal) },
+      { refused: '网络不畅，再试一下？2', failed: '网络连接故障, 重新试一下2', signal: newestItem(signal) },
     )
     if (reply) openEditor(reply, order, 200, { addToMy: 'no' })
   }

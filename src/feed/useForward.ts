@@ -3,6 +3,7 @@ import { openPage } from '@/openPage'
 import { saveToGallery } from '@/pictures/savePictures'
 import { copyText } from '@/platform/clipboard'
 import { systemName } from '@/platform/device'
+import { newestOnly } from '@/platform/inTurn'
 import { loadScript } from '@/platform/loader'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
@@ -15,7 +16,7 @@ import { get_G_CURRENT_VERSION_NAME } from '@/server/settings'
 export function useForward() {
   const screen = useScreen()
   const send = useSend()
-  let latest = new AbortController()
+  const newestForward = newestOnly()
 
   /** Gives the addresses of the pictures with the publisher's watermark, joined by "||". */
   async function askPictures({ sp_id, s, ss }: SpRecord, sp_user_id: Id, signal = screen.signal) {
@@ -40,11 +41,10 @@ export function useForward() {
 
   /** The item that was tapped last is the one that the forward screen opens with. */
   async function forward(item: SpRecord) {
-    latest.abort()
+    const signal = newestForward(screen.signal)
     if (kindOf(item) === '4') return openArticle(item)
-    latest = new AbortController()
     void loadScript('tab-kanxinkuan_share')
-    const pictures = await askPictures(item, item.userId, AbortSignal.any([latest.signal, screen.signal]))
+    const pictures = await askPictures(item, item.userId, signal)
     if (pictures === undefined) return
     openPage('tab-kanxinkuan_share', 'refreshNowX', {
       sp_pic_720_arr: pictures,

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { CommandsOf } from '@/pages'
 import { toast } from '@/platform/dialogs'
+import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import type { ShopOwnerRecord } from '@/server/records'
@@ -22,11 +23,12 @@ export function useMerchant(items: ItemList) {
   const isChecking = ref(false)
   /** Other lists than a shop are open to everybody. */
   let admission: Promise<boolean> | undefined = Promise.resolve(true)
-  let visit = new AbortController()
+  const newestVisit = newestOnly()
+  /** Ends when another shop is entered. */
+  let visit = screen.signal
 
   async function enter(shop: Shop, { loads = true } = {}) {
-    visit.abort()
-    visit = new AbortController()
+    visit = newestVisit(screen.signal)
     admission = undefined
     opening.value = shop
     detail.value = undefined
@@ -41,23 +43,21 @@ export function useMerchant(items: ItemList) {
   /** Whether the viewer may see the items. Where no answer came, the next wish to see them asks again. */
   const admits = () => (admission ??= check())
 
-  const signal = () => AbortSignal.any([visit.signal, screen.signal])
-
   async function loadDetail() {
     const reply = await send(
       'getUserDetail_0217',
       { userId: userId.value, visitorUserId: store.get('userId') },
-      { refused: '没更新成功啊, 再试一下吧', failed: '网络连接故障, 重新试一下1', signal: signal() },
+      { refused: '没更新成功啊, 再试一下吧', failed: '网络连接故障, 重新试一下1', signal: visit },
     )
     if (reply) detail.value = reply
     return reply
   }
 
   async function check() {
-    const isOver = signal()
+    const signal = visit
     isChecking.value = true
-    const reply = await send('check_is_guanZhu', { isGzUserId: userId.value }, { refused: false, signal: isOver })
-    if (isOver.aborted) return false
+    const reply = await send('check_is_guanZhu', { isGzUserId: userId.value }, { refused: false, signal })
+    if (signal.aborted) return false
     isChecking.value = false
     if (!reply) {
       admission = undefined

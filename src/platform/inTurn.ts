@@ -59,3 +59,16 @@ export function onceMore(work: () => Promise<unknown>): () => Promise<void> {
     return (running ??= run().finally(() => (running = undefined)))
   }
 }
+
+/**
+ * For work of which only the newest run counts. Each run begins with a call, which gives its signal: that ends when the
+ * next run begins, and with `life`.
+ */
+export function newestOnly(): (life: AbortSignal) => AbortSignal {
+  let run = new AbortController()
+  return (life) => {
+    run.abort()
+    run = new AbortController()
+    return AbortSignal.any([run.signal, life])
+  }
+}
