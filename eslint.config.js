@@ -19,7 +19,6 @@ const ROOMS = [
   'export',
   'articles',
   'feed',
-  'detail',
   'shop',
   'contacts',
   'mine',

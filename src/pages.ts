@@ -206,18 +206,6 @@ export const pages = {
     }
   >(),
 
-  // ---- detail/
-  /** One item alone: the one that the phone's store names as `view_spId`. `dwx`: the kind or order of its list. */
-  spDetailPullDownX: page<
-    Pick<ListCommands, 'refreshSpLine' | 'spToWeidian'> & {
-      refreshNowX: { dwx?: string }
-      refreshNow1: { dwx?: string }
-      clearNow: { dwx?: string }
-    }
-  >(),
-  /** Its pictures, full screen. `view_spPicN` names the first, from 1. */
-  spDetailPullDownX_img: page<{ refreshNowX: None }>(),
-
   // ---- shop/
   /** The own shop's tab. */
   'tab-dianpu': page<
@@ -305,11 +293,6 @@ export const pages = {
   duoXuan: page<{ dp_fuwu_show: { chosen: string[] }; sp_tags_show: { chosen: string[] } }, Option[]>(),
   /** The own specifications and their values. */
   'tab-wode-guige': page<{ sp_user_guige_show: None }>(),
-  /** One value of each specification. */
-  webview_float_select_guige: page<{ showFloatInit: { tipTitle: string; defaultGuiGe?: GuiGeSet } }, GuiGeSet>({
-    animation: 'fade-in',
-    style: { background: 'transparent' },
-  }),
   /** Every combination of the values that are chosen. */
   webview_float_select_guige_piliang: page<{ showFloatInit: { tipTitle: string } }, GuiGeSet[]>({
     animation: 'fade-in',
@@ -426,6 +409,21 @@ export const pages = {
   dialog_send_msg: page<{ '': Message }>(),
 
   // ---- legacy/: older screens, which no live one opens
+  /** One item alone: the one that the phone's store names as `view_spId`. `dwx`: the kind or order of its list. */
+  spDetailPullDownX: page<
+    Pick<ListCommands, 'refreshSpLine' | 'spToWeidian'> & {
+      refreshNowX: { dwx?: string }
+      refreshNow1: { dwx?: string }
+      clearNow: { dwx?: string }
+    }
+  >(),
+  /** Its pictures, full screen. `view_spPicN` names the first, from 1. */
+  spDetailPullDownX_img: page<{ refreshNowX: None }>(),
+  /** One value of each specification. */
+  webview_float_select_guige: page<{ showFloatInit: { tipTitle: string; defaultGuiGe?: GuiGeSet } }, GuiGeSet>({
+    animation: 'fade-in',
+    style: { background: 'transparent' },
+  }),
   /** An older menu of what to publish. */
   index1_FaBuNeirong: page<{ '': { fromWebviewId?: string } }>(),
   /** Applies to be verified as a merchant or a buyer. */
