@@ -133,6 +133,13 @@ test('the page stays as wide as the phone while a screen slides in', async ({ pa
   expect(await widest).toBe(390)
 })
 
+test('a screen that is closed as soon as it opens leaves nothing', async ({ page }) => {
+  await page.goto('/')
+  await expect(page.locator('#account')).toBeVisible()
+  await page.evaluate(() => window.client.openPage('reg', 'reg', {}).close())
+  await expect(page.locator('[data-screen=reg]')).toHaveCount(0)
+})
+
 test('a session that the server has ended leads to the login screen', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   await page.route('**/at_get.php', (route) => route.fulfill({ json: { code: '9991', msg: '登录已失效，请重新登录' } }))
