@@ -47,8 +47,22 @@ async function signedIn() {
   return opened
 }
 
+/** Changes the server's data while it runs. */
+async function fill(change) {
+  const { Store } = await import('../service/database.ts')
+  const store = new Store(`${dataDir}/hezhan.db`)
+  change(store)
+  store.close()
+}
+
+/** What the page holds on to, in MB. */
+async function memory(devtools) {
+  await devtools.send('HeapProfiler.collectGarbage')
+  return (await devtools.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024
+}
+
 /** Scrolls a list from its beginning to its end at the speed of a quick thumb: what the frames took. */
-async function fling(list) {
+async function fling(list, content) {
   const times = await list.evaluate(
     (element) =>
       new Promise((resolve) => {
@@ -68,18 +82,23 @@ async function fling(list) {
   )
   times.sort((a, b) => a - b)
   // A frame takes whole sixtieths of a second; what is beside them is the clock.
-  return { longest: Math.round(times.at(-1)), usual: times[Math.floor(times.length * 0.95)] }
+  const usual = times[Math.floor(times.length * 0.95)]
+  return [
+    { what: `Longest frame while scrolling ${content}`, value: Math.round(times.at(-1)), unit: 'ms', limit: 50 },
+    { what: '95 in 100 frames took', value: usual, unit: 'ms', limit: 17 },
+  ]
 }
 
 /** 8 Mbit/s, and a quarter of that for what is sent, in bytes and milliseconds. */
 const MOBILE = { offline: false, latency: 40, downloadThroughput: 1_000_000, uploadThroughput: 250_000 }
 
+const tools = { phone, signedIn, fill, memory, fling, MOBILE, dataDir }
 let isGood = true
 const only = process.argv[2] ?? ''
 for (const name of readdirSync('scripts/bench').sort()) {
   if (!name.includes(only)) continue
   const { default: measure } = await import(`./bench/${name}`)
-  for (const { what, value, unit, limit } of await measure({ phone, signedIn, fling, MOBILE, dataDir })) {
+  for (const { what, value, unit, limit } of await measure(tools)) {
     const isOver = limit !== undefined && value > limit
     if (isOver) isGood = false
     const bound = limit === undefined ? '' : `  (at most ${limit} ${unit})${isOver ? '  OVER' : ''}`

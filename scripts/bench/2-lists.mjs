@@ -1,21 +1,14 @@
 const CARDS = 1000
 
 /** A long evening of scrolling: all cards loaded, then from one end to the other at the speed of a quick thumb. */
-export default async function lists({ signedIn, dataDir, fling }) {
-  const { Store } = await import('../../service/database.ts')
-  const store = new Store(`${dataDir}/hezhan.db`)
-  publishMore(store)
-  store.close()
+export default async function lists({ signedIn, fill, memory, fling }) {
+  await fill(publishMore)
 
   const { page, devtools } = await signedIn()
   await page.locator('#defaultTab').click()
   const feed = page.locator('[data-screen=tab-kanxinkuan]')
   await feed.locator('article').first().waitFor()
 
-  const memory = async () => {
-    await devtools.send('HeapProfiler.collectGarbage')
-    return (await devtools.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024
-  }
   const requests = { pages: 0 }
   page.on('response', (response) => (requests.pages += response.url().endsWith('at_get_20161129.php')))
   const loadPages = async (pages) => {
@@ -26,11 +19,11 @@ export default async function lists({ signedIn, dataDir, fling }) {
     await page.waitForTimeout(1000)
   }
   await loadPages(100 / 20 - 1)
-  const few = await memory()
+  const few = await memory(devtools)
   await loadPages(CARDS / 20 - 1)
 
-  const frames = await fling(feed.locator('.paged-scroller'))
-  const many = await memory()
+  const frames = await fling(feed.locator('.paged-scroller'), `${CARDS} cards`)
+  const many = await memory(devtools)
 
   // From the answer's last byte to the frame that shows another first card.
   const shown = await feed.getByRole('button', { name: '商品', exact: true }).evaluate(
@@ -53,8 +46,7 @@ export default async function lists({ signedIn, dataDir, fling }) {
   await page.context().close()
 
   return [
-    { what: `Longest frame while scrolling ${CARDS} cards`, value: frames.longest, unit: 'ms', limit: 50 },
-    { what: '95 in 100 frames took', value: frames.usual, unit: 'ms', limit: 17 },
+    ...frames,
     { what: 'Memory after them, against after 100 cards', value: many / few, unit: 'times', limit: 1.5 },
     { what: 'From the answer to the new list after a tap on a tab', value: shown, unit: 'ms', limit: 100 },
   ]

@@ -1,5 +1,5 @@
 /** From the tap on "转发" to the last of nine pictures, against what the server alone takes for them. */
-export default async function forward({ signedIn }) {
+export default async function forward({ signedIn, memory }) {
   const { page, devtools } = await signedIn()
   // It is the waiting between the answers that counts here, not the phone's processor.
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
@@ -49,20 +49,16 @@ export default async function forward({ signedIn }) {
   const alone = answers.slice(0, 9).reduce((sum, time) => sum + time, 0)
   await leave()
 
-  const memory = async () => {
-    await devtools.send('HeapProfiler.collectGarbage')
-    return (await devtools.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024
-  }
   for (let index = 0; index < 5; index++) {
     await run(fresh)
     await leave()
   }
-  const before = await memory()
+  const before = await memory(devtools)
   for (let index = 0; index < 20; index++) {
     await run(fresh)
     await leave()
   }
-  const after = await memory()
+  const after = await memory(devtools)
   await page.context().close()
   return [
     { what: 'Forwarding nine pictures', value: whole, unit: 'ms' },

@@ -1,11 +1,8 @@
 const MESSAGES = 2010
 
 /** A talk of many months: opened, read back to its beginning, and scrolled from there at the speed of a quick thumb. */
-export default async function chat({ signedIn, dataDir, fling }) {
-  const { Store } = await import('../../service/database.ts')
-  const store = new Store(`${dataDir}/hezhan.db`)
-  talk(store)
-  store.close()
+export default async function chat({ signedIn, fill, fling }) {
+  await fill(talk)
 
   const { page } = await signedIn()
   await page.evaluate(() => void window.client.openPage('tab-xiaoxi_', 'refreshNowInit', {}))
@@ -44,13 +41,12 @@ export default async function chat({ signedIn, dataDir, fling }) {
   const loaded = (Date.now() - start) / 1000
 
   await page.waitForTimeout(1000)
-  const frames = await fling(list)
+  const frames = await fling(list, 'them')
   await page.context().close()
   return [
     { what: 'From the answer to the newest message of a chat', value: opened, unit: 'ms', limit: 300 },
     { what: `Reading back ${MESSAGES} messages, ten an answer`, value: loaded, unit: 's' },
-    { what: 'Longest frame while scrolling them', value: frames.longest, unit: 'ms', limit: 50 },
-    { what: '95 in 100 frames took', value: frames.usual, unit: 'ms', limit: 17 },
+    ...frames,
   ]
 }
 
