@@ -140,6 +140,17 @@ test('a screen that is closed as soon as it opens leaves nothing', async ({ page
   await expect(page.locator('[data-screen=reg]')).toHaveCount(0)
 })
 
+test('back closes a screen that the phone has not drawn yet', async ({ page }) => {
+  await page.goto('/')
+  await expect(page.locator('#account')).toBeVisible()
+  await page.evaluate(() => {
+    window.client.openPage('reg', 'reg', {})
+    history.back()
+  })
+  await expect(page.locator('[data-screen=reg]')).toHaveCount(0)
+  await expect(page.locator('#account')).toBeVisible()
+})
+
 test('a session that the server has ended leads to the login screen', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   await page.route('**/at_get.php', (route) => route.fulfill({ json: { code: '9991', msg: '登录已失效，请重新登录' } }))

@@ -22,14 +22,15 @@ export function useMerchant(items: ItemList) {
   const mayWrite = ref(false)
   const isChecking = ref(false)
   /** Other lists than a shop are open to everybody. */
-  let admission: Promise<boolean> | undefined = Promise.resolve(true)
+  let isAdmitted = true
+  const newestCheck = newestOnly()
   const newestVisit = newestOnly()
   /** Ends when another shop is entered. */
   let visit = screen.signal
 
   async function enter(shop: Shop, { loads = true } = {}) {
     visit = newestVisit(screen.signal)
-    admission = undefined
+    isAdmitted = false
     opening.value = shop
     detail.value = undefined
     mayWrite.value = false
@@ -39,9 +40,6 @@ export function useMerchant(items: ItemList) {
     loadDetail()
     await (loads ? items.reload() : admits())
   }
-
-  /** Whether the viewer may see the items. Where no answer came, the next wish to see them asks again. */
-  const admits = () => (admission ??= check())
 
   async function loadDetail() {
     const reply = await send(
@@ -53,20 +51,20 @@ export function useMerchant(items: ItemList) {
     return reply
   }
 
-  async function check() {
-    const signal = visit
+  /** Whether the viewer may see the items. Until an answer has come, each wish to see them asks anew. */
+  async function admits() {
+    if (isAdmitted) return true
+    const signal = newestCheck(visit)
     isChecking.value = true
     const reply = await send('check_is_guanZhu', { isGzUserId: userId.value }, { refused: false, signal })
     if (signal.aborted) return false
     isChecking.value = false
-    if (!reply) {
-      admission = undefined
-      return false
-    }
+    if (!reply) return false
 
     const waitsForViewer = String(reply.is_daiwo_shenhe) === '0'
     mayWrite.value = !waitsForViewer
-    if (reply.isGuanzhu === 'yes' || waitsForViewer) return true
+    isAdmitted = reply.isGuanzhu === 'yes' || waitsForViewer
+    if (isAdmitted) return true
     toast('您尚未成为该商家的分销商')
     screen.back()
     return false

@@ -26,7 +26,8 @@ export function holdBack(action: () => void, height = Infinity): () => void {
   const level = { action, height }
   const above = levels.findIndex((other) => other.height > height)
   levels.splice(above < 0 ? levels.length : above, 0, level)
-  plan()
+  // At once: a press may come before the phone has drawn what was opened.
+  deepen()
   return () => {
     const index = levels.indexOf(level)
     if (index < 0) return
@@ -59,15 +60,18 @@ function skipMotion() {
   setTimeout(() => document.body.classList.remove('still'), 100)
 }
 
-/** Bundles the changes of one tap: closing one screen and opening the next leaves the history as it is. */
+function deepen() {
+  while (!travelling && depth < levels.length) history.pushState({ depth: ++depth }, '')
+}
+
+/** Waits for the end of the tap: closing one screen and opening the next leaves the history as it is. */
 function plan() {
   if (planned) return
   planned = true
   setTimeout(() => {
     planned = false
-    if (travelling) return
-    while (depth < levels.length) history.pushState({ depth: ++depth }, '')
-    if (depth > levels.length && !isFresh) travel(levels.length - depth)
+    deepen()
+    if (!travelling && depth > levels.length && !isFresh) travel(levels.length - depth)
   })
 }
 
