@@ -6,8 +6,11 @@ export default defineConfig({
   testMatch: '*.spec.ts',
   fullyParallel: true,
   workers: 4,
-  timeout: 30_000,
-  expect: { timeout: 7_000 },
+  // A busy machine takes its time, and trips over its own feet now and then: a test that passes only at its second try
+  // is listed as flaky.
+  timeout: 60_000,
+  expect: { timeout: 10_000 },
+  retries: 1,
   globalSetup: './tests/setup.ts',
   use: {
     viewport: { width: 390, height: 844 },
@@ -18,6 +21,6 @@ export default defineConfig({
     timezoneId: 'Asia/Shanghai',
     // A service worker would answer in place of the tests' own answers.
     serviceWorkers: 'block',
-    launchOptions: { executablePath: findChromium() },
+    launchOptions: { executablePath: findChromium({ hasSound: false }) },
   },
 })

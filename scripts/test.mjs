@@ -50,8 +50,11 @@ function result(file) {
 function provideChromium() {
   if (findChromium()) return
   const isDebianRoot = process.getuid?.() === 0 && run('apt-get', ['--version'], { stdio: 'ignore' })
+  const install = (name) => run('apt-get', ['install', '-y', '-qq', name])
   const isThere = isDebianRoot
-    ? run('apt-get', ['update', '-qq']) && run('apt-get', ['install', '-y', '-qq', 'chromium'])
+    ? run('apt-get', ['update', '-qq']) && install('chromium')
     : run('npx', ['playwright', 'install', 'chromium'])
+  // Saves a minute; not every Debian has it.
+  if (isDebianRoot && isThere) install('chromium-headless-shell')
   if (!isThere) stop('The screen tests need Chromium: install it, or name it in the setting CHROMIUM.')
 }

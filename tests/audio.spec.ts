@@ -10,6 +10,8 @@ test('a voice is recorded while the button is held, in a form that every phone p
   const audio = await load('audio')
   const { type, seconds, playedFor } = await audio.evaluate(async ({ recordVoice, playVoice }) => {
     const hold = new AbortController()
+    const microphone = await navigator.mediaDevices.getUserMedia({ audio: true })
+    navigator.mediaDevices.getUserMedia = async () => microphone
     setTimeout(() => hold.abort(), 2000)
     const voice = (await recordVoice(hold.signal))!
     const start = performance.now()
@@ -20,7 +22,6 @@ test('a voice is recorded while the button is held, in a form that every phone p
   })
   // This browser records "audio/mp4", but with a sound in it that iPhones don't play.
   expect(type).toBe('audio/mpeg')
-  // Opening the microphone takes its part of the hold.
   expect(seconds).toBeGreaterThan(0.3)
   expect(seconds).toBeLessThan(2.2)
   expect(playedFor).toBeGreaterThan(seconds - 0.3)

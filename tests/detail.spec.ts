@@ -59,7 +59,7 @@ test('fingers zoom, a double tap goes back, a pull down or a tap leaves', async 
     ],
   )
   await expect.poll(width).toBeGreaterThan(800)
-  await tapTwice(page.locator('.viewer'), 120)
+  await tapTwice(page.locator('.viewer'), 40)
   await expect.poll(width).toBe(390)
 
   await drag([

@@ -48,6 +48,12 @@ export const test = base.extend<Fixtures>({
 
   baseURL: async ({ server }, use) => use(server),
 
+  page: async ({ page }, use) => {
+    await use(page)
+    // An answer that a test makes up may still be on its way.
+    await page.unrouteAll({ behavior: 'ignoreErrors' })
+  },
+
   signIn: async ({ page, server }, use) => {
     await use(async (who, phone = page) => {
       const reply = await phone.request.post(`${server}/ruv/at_0217.php`, {

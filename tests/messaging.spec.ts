@@ -110,12 +110,12 @@ test('a picture that did not come is there once the network is back', async ({ s
   await page.route('**/ruv/file/**', (route) => route.abort())
   const chat = await openChat(await signIn('zhuanzhuan'), '南湖鞋包批发')
   const picture = chat.getByRole('img', { name: '图片' })
-  const width = () => picture.evaluate((image: HTMLImageElement) => image.complete && image.naturalWidth)
-  await expect.poll(width).toBe(0)
+  await expect(picture).toHaveAttribute('data-broken')
   await page.unroute('**/ruv/file/**')
   await page.context().setOffline(true)
   await page.context().setOffline(false)
-  await expect.poll(width).toBeGreaterThan(0)
+  await expect(picture).not.toHaveAttribute('data-broken')
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
 })
 
 test('older messages come in above while the user scrolls, and stay in order', async ({ signIn, page }) => {
