@@ -135,3 +135,23 @@ test('of two quick changes of a setting the last one is stored', async ({ signIn
   await open()
   await expect(watermark).not.toBeChecked()
 })
+
+test('a chat that comes late takes nobody out of the one that they have gone on to', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const answers: (() => void)[] = []
+  await onCommand(page, 'addToIm_20160215', async (route) => {
+    if (!answers.length) await new Promise<void>((resolve) => answers.push(resolve))
+    await route.fallback()
+  })
+  const contacts = await openContacts(page)
+  const write = (name: string) =>
+    contacts.locator('.person').filter({ hasText: name }).getByRole('button', { name: '私信' }).tap()
+  await write('南湖鞋包批发')
+  await expect.poll(() => answers).toHaveLength(1)
+  await write('衣品工厂店')
+  const chat = page.getByRole('heading', { name: '与 衣品工厂店 对话' })
+  await expect(chat).toBeVisible()
+  answers[0]!()
+  await page.waitForTimeout(500)
+  await expect(chat).toBeVisible()
+})

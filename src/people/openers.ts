@@ -2,6 +2,8 @@ import { gotoLogin } from '@/account/gotoLogin'
 import { check_if_logined } from '@/account/session'
 import { openPage } from '@/openPage'
 import type { CommandsOf } from '@/pages'
+import { newestOnly } from '@/platform/inTurn'
+import { screens } from '@/platform/screens'
 import { store } from '@/platform/store'
 import type { Id, UserDetailRecord } from '@/server/records'
 import { type Expected, send } from '@/server/send'
@@ -18,11 +20,14 @@ export const openShop = (userId: Id, own: Partial<CommandsOf<'tab-kanxinkuan'>['
 
 type Partner = { userId: Id } & Pick<UserDetailRecord, 'userNickName' | 'user_tx'>
 
+const newestChat = newestOnly()
+
 /** Opens the chat with another user. `expected`: what the screen says when the server doesn't let them. */
 export async function openChat({ userId, userNickName, user_tx }: Partner, expected: Expected<object> = {}) {
   if (check_if_logined() === 'no') return void gotoLogin()
   if (String(userId) === store.get('userId')) return
-  const reply = await send('addToIm_20160215', { imUserId: userId }, expected)
+  const signal = newestChat(expected.signal ?? screens.stay)
+  const reply = await send('addToIm_20160215', { imUserId: userId }, { ...expected, signal })
   if (!reply) return
   openPage('tab-xiaoxi-im', 'refreshIm', {
     imUserId: String(userId),
@@ -37,9 +42,10 @@ export async function openChat({ userId, userNickName, user_tx }: Partner, expec
 export const openQrCard = () => openPage('user_barcode', '', { dw: 'loadBarcodePic' })
 
 /** Shows the invitation to follow the user, as the invited will see it. */
-export async function openInvitation(signal?: AbortSignal) {
+export async function openInvitation() {
   if (check_if_logined() === 'no') return void gotoLogin()
-  const reply = await send('getMyYaoqingUrl', {}, { refused: '没有找到这个用户，请重新登录试一下。', signal })
+  const expected = { refused: '没有找到这个用户，请重新登录试一下。', signal: screens.stay }
+  const reply = await send('getMyYaoqingUrl', {}, expected)
   if (!reply) return
   const { url: yqs, msg_title, msg_content, share_pic } = reply
   openPage('yaoqing', '', { yqs, msg_title, msg_content, share_pic, share_what: 'share_yaoqing' })
