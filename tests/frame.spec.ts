@@ -1,5 +1,5 @@
 import type { Request } from '@playwright/test'
-import { expect, PHONES, standInForPictures, test } from './fixtures'
+import { expect, onCommand, PHONES, standInForPictures, test } from './fixtures'
 
 const header = 'header.title-bar'
 
@@ -149,6 +149,27 @@ test('back closes a screen that the phone has not drawn yet', async ({ page }) =
   })
   await expect(page.locator('[data-screen=reg]')).toHaveCount(0)
   await expect(page.locator('#account')).toBeVisible()
+})
+
+test('a screen that comes late stays away once the user has turned to something else', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const answers: (() => void)[] = []
+  await onCommand(page, 'get_sp_shuiyin_pic', (route) => void answers.push(() => void route.continue().catch(() => {})))
+  const forward = page.getByRole('article').first().getByRole('button', { name: '转发' })
+  const screen = page.getByRole('heading', { name: '一键转图' })
+
+  await forward.tap()
+  await expect.poll(() => answers).toHaveLength(1)
+  await page.locator('#tabDianpu').tap()
+  answers[0]!()
+  await page.waitForTimeout(500)
+  await expect(screen).toBeHidden()
+
+  await page.getByRole('button', { name: '关闭' }).tap()
+  await forward.tap()
+  await expect.poll(() => answers).toHaveLength(2)
+  answers[1]!()
+  await expect(screen).toBeVisible()
 })
 
 test('a session that the server has ended leads to the login screen', async ({ signIn }) => {

@@ -1,4 +1,5 @@
 import { openPage } from '@/openPage'
+import { whileAwaited } from '@/platform/front'
 import type { Screen } from '@/platform/screens'
 import type { Id } from '@/server/records'
 import { send } from '@/server/send'
@@ -8,7 +9,7 @@ export async function preview_tuiwen(sp_id: Id, from: Screen) {
   const reply = await send(
     'getSpDetail_0111_061122',
     { spId: sp_id, dw: 'tw', dwm: 'memo' },
-    { refused: '网络不畅，再试一下？', signal: from.signal },
+    { refused: '网络不畅，再试一下？', signal: whileAwaited() },
   )
   if (!reply) return
   openPage('tuiwen_preview', 'showDetail', {

@@ -1,7 +1,7 @@
 import { checkIfCanAddNew } from '@/editor/publishing'
 import { openPage } from '@/openPage'
 import { actionSheet, toast } from '@/platform/dialogs'
-import { newestOnly } from '@/platform/inTurn'
+import { whileAwaited } from '@/platform/front'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { KIND_WORDS, kindOf } from '@/server/items'
@@ -19,9 +19,6 @@ interface Task {
   addToMy: 'yes' | 'no'
   paramsAddNew?: CanAddReply
 }
-
-/** The item that was asked for last. An earlier one that comes late would take the place of what has been typed since. */
-const newestItem = newestOnly()
 
 /** Opens the editors with an item: an own one to change it, another merchant's to make it an own one. */
 export function useEditors({ checksQuota = true }: EditorOptions = {}) {
@@ -47,11 +44,12 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
   const [copyToMyShop] = oneAtATime(async (item: SpRecord, order: string) => {
     if ((await actionSheet(['是的'], { title: '确定要复制到我的墨维店铺？', signal })) !== 0) return
 
-    const quota = checksQuota ? await checkIfCanAddNew(signal) : undefined
-    if (checksQuota && !quota) return
-
     const kind = KIND_WORDS[kindOf(item)]
     const isCopiedByServer = checksQuota && kind === 'tw'
+    const wanted = isCopiedByServer ? signal : whileAwaited()
+    const quota = checksQuota ? await checkIfCanAddNew(wanted) : undefined
+    if (checksQuota && !quota) return
+
     const forCopy = {
       dwxxx: kind,
       dwyyy: 'addToWode',
@@ -73,7 +71,7 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
         ...(isCopiedByServer && { ok: false }),
         refused: '网络不畅，再试一下？',
         failed: '网络连接故障, 重新试一下2',
-        signal: isCopiedByServer ? signal : newestItem(signal),
+        signal: wanted,
       },
     )
     if (!reply) return
@@ -85,7 +83,7 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
     const reply = await send(
       'getSpDetail_0111_061122',
       { spId: item.sp_id, dw: order, dwm: 'memo' },
-      { refused: '网络不畅，再试一下？2', failed: '网络连接故障, 重新试一下2', signal: newestItem(signal) },
+      { refused: '网络不畅，再试一下？2', failed: '网络连接故障, 重新试一下2', signal: whileAwaited() },
     )
     if (reply) openEditor(reply, order, 200, { addToMy: 'no' })
   }

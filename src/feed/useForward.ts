@@ -3,7 +3,7 @@ import { openPage } from '@/openPage'
 import { saveToGallery } from '@/pictures/savePictures'
 import { copyText } from '@/platform/clipboard'
 import { systemName } from '@/platform/device'
-import { newestOnly } from '@/platform/inTurn'
+import { whileAwaited } from '@/platform/front'
 import { loadScript } from '@/platform/loader'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
@@ -16,7 +16,6 @@ import { get_G_CURRENT_VERSION_NAME } from '@/server/settings'
 export function useForward() {
   const screen = useScreen()
   const send = useSend()
-  const newestForward = newestOnly()
 
   /** Gives the addresses of the pictures with the publisher's watermark, joined by "||". */
   async function askPictures({ sp_id, s, ss }: SpRecord, sp_user_id: Id, signal = screen.signal) {
@@ -39,12 +38,10 @@ export function useForward() {
 
   const openArticle = (item: SpRecord) => preview_tuiwen(item.sp_id, screen)
 
-  /** The item that was tapped last is the one that the forward screen opens with. */
   async function forward(item: SpRecord) {
-    const signal = newestForward(screen.signal)
     if (kindOf(item) === '4') return openArticle(item)
     void loadScript('tab-kanxinkuan_share')
-    const pictures = await askPictures(item, item.userId, signal)
+    const pictures = await askPictures(item, item.userId, whileAwaited())
     if (pictures === undefined) return
     openPage('tab-kanxinkuan_share', 'refreshNowX', {
       sp_pic_720_arr: pictures,

@@ -2,8 +2,7 @@ import { gotoLogin } from '@/account/gotoLogin'
 import { check_if_logined } from '@/account/session'
 import { openPage } from '@/openPage'
 import type { CommandsOf } from '@/pages'
-import { newestOnly } from '@/platform/inTurn'
-import { screens } from '@/platform/screens'
+import { whileAwaited } from '@/platform/front'
 import { store } from '@/platform/store'
 import type { Id, UserDetailRecord } from '@/server/records'
 import { type Expected, send } from '@/server/send'
@@ -20,13 +19,11 @@ export const openShop = (userId: Id, own: Partial<CommandsOf<'tab-kanxinkuan'>['
 
 type Partner = { userId: Id } & Pick<UserDetailRecord, 'userNickName' | 'user_tx'>
 
-const newestChat = newestOnly()
-
 /** Opens the chat with another user. `expected`: what the screen says when the server doesn't let them. */
 export async function openChat({ userId, userNickName, user_tx }: Partner, expected: Expected<object> = {}) {
   if (check_if_logined() === 'no') return void gotoLogin()
   if (String(userId) === store.get('userId')) return
-  const signal = newestChat(expected.signal ?? screens.stay)
+  const signal = expected.signal ?? whileAwaited()
   const reply = await send('addToIm_20160215', { imUserId: userId }, { ...expected, signal })
   if (!reply) return
   openPage('tab-xiaoxi-im', 'refreshIm', {
@@ -44,7 +41,7 @@ export const openQrCard = () => openPage('user_barcode', '', { dw: 'loadBarcodeP
 /** Shows the invitation to follow the user, as the invited will see it. */
 export async function openInvitation() {
   if (check_if_logined() === 'no') return void gotoLogin()
-  const expected = { refused: '没有找到这个用户，请重新登录试一下。', signal: screens.stay }
+  const expected = { refused: '没有找到这个用户，请重新登录试一下。', signal: whileAwaited() }
   const reply = await send('getMyYaoqingUrl', {}, expected)
   if (!reply) return
   const { url: yqs, msg_title, msg_content, share_pic } = reply

@@ -1,20 +1,10 @@
 import { watch } from 'vue'
-import { shown } from './dialogs'
-import { screens } from './screens'
+import { inFront } from './front'
 
 /** In milliseconds; nobody finds their way on a new screen faster. */
 const MOMENT = 350
 /** In pixels. Two fingers, or two keys of a pad, lie further apart. */
 const SAME_PLACE = 30
-
-/** What lies in front, toasts aside. Behind it, tabs come and go without a tap. */
-function inFront() {
-  const [front] = screens.open
-    .filter(({ look }) => look.visible)
-    .sort((one, other) => other.look.order - one.look.order)
-  const children = front?.children.filter(({ look }) => look.visible) ?? []
-  return [front, ...children, ...shown.questions, ...shown.waits].map((layer) => layer?.key).join()
-}
 
 /** The screen or dialog that an event is for. */
 const layerOf = ({ target }: Event) => (target as Element).closest('[data-screen], #app > *')

@@ -28,12 +28,6 @@ const pages = new Map<string, PageLoader>()
 const open = shallowReactive<Screen[]>([])
 const launch = shallowRef<Screen>()
 let made = 0
-let stay = new AbortController()
-
-function goOn() {
-  stay.abort()
-  stay = new AbortController()
-}
 
 /** One page at work under an id. Lives from its creation to its closing, and all that it started ends with it. */
 export class Screen {
@@ -84,7 +78,6 @@ export class Screen {
 
   show(animation: Animation = 'slide-in-right', duration = 250) {
     if (this.isClosed) return
-    goOn()
     // Above the screens in view, and never so high that a dialog would lie below.
     const others = open.filter((screen) => screen !== this && screen.look.visible)
     const order = 1 + Math.max(0, ...others.map((screen) => screen.look.order))
@@ -93,7 +86,6 @@ export class Screen {
   }
 
   hide() {
-    if (this.look.visible) goOn()
     this.look.visible = false
     this.letGoOfBack?.()
   }
@@ -250,11 +242,6 @@ export const screens = {
 
   get open(): readonly Screen[] {
     return open
-  },
-
-  /** Ends when the user goes on to another screen or tab. What opens a screen with a late answer asks with it. */
-  get stay(): AbortSignal {
-    return stay.signal
   },
 }
 

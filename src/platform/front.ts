@@ -1,0 +1,25 @@
+import { watch } from 'vue'
+import { shown } from './dialogs'
+import { screens } from './screens'
+
+/** What lies in front, toasts aside. Behind it, tabs come and go without a tap. */
+export function inFront() {
+  const [front] = screens.open
+    .filter(({ look }) => look.visible)
+    .sort((one, other) => other.look.order - one.look.order)
+  const children = front?.children.filter(({ look }) => look.visible) ?? []
+  return [front, ...children, ...shown.questions, ...shown.waits].map((layer) => layer?.key).join()
+}
+
+let newest = new AbortController()
+
+/**
+ * For what opens a screen with a late answer. The signal ends when the user turns to anything else, and when they ask for
+ * another screen: this one would come over it.
+ */
+export function whileAwaited(): AbortSignal {
+  newest.abort()
+  const own = (newest = new AbortController())
+  watch(inFront, () => own.abort(), { flush: 'sync', once: true })
+  return own.signal
+}
