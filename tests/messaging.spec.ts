@@ -243,3 +243,21 @@ test('a long press on a text asks whether to copy it', async ({ signIn }) => {
   await expect(page.getByText('文字内容已复制到剪贴板')).toBeVisible()
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('100%25\n'.repeat(20))
 })
+
+test('whoever leaves while a message is on its way finds it there when they come back', async ({ signIn, page }) => {
+  let answer = () => {}
+  const held = new Promise<void>((resolve) => (answer = resolve))
+  await page.route('**/ruv/at_xiaoxi.php', async (route) => {
+    if (route.request().postData()?.includes('sendMsg__0129')) await held
+    await route.fallback()
+  })
+  const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
+  await say(chat, '还有红色吗')
+  await page.goBack()
+  await page.getByRole('button', { name: '衣品工厂店' }).tap()
+  await expect(chat.getByText('发送中')).toBeVisible()
+  await expect(texts(chat)).toHaveCount(4)
+  answer()
+  await expect(chat.getByText('发送中')).toHaveCount(0)
+  await expect(texts(chat).last()).toHaveText('还有红色吗')
+})

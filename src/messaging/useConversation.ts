@@ -40,7 +40,7 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
 
   /** Gets what is missing: the permission, the newest messages or what has come since, and the push line. */
   const refresh = onceMore(async () => {
-    if (!isimok.value) await check()
+    if (!isimok.value) await check(signal)
     if (isimok.value === 'no') return
     if (isimok.value) await (state.value === 'loaded' ? fetchNew() : loadNewest())
     if (state.value === 'loading') state.value = 'failed'
@@ -49,12 +49,13 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
   })
   const line = usePushLine({ imUserId, onNews: refresh, signal })
 
-  async function check() {
+  /** `ending`: when nobody wants to know any more. */
+  async function check(ending?: AbortSignal) {
     const failed = isFirstTry && '网络连接故障, 重新试一下'
-    const reply = await send('check_is_guanZhu', { isGzUserId: imUserId }, { refused: false, failed, signal })
+    const reply = await send('check_is_guanZhu', { isGzUserId: imUserId }, { refused: false, failed, signal: ending })
     if (!reply) return
     isimok.value = reply.isGuanzhu === 'yes' ? 'yes' : 'no'
-    if (isimok.value === 'yes') markRead()
+    if (isimok.value === 'yes' && !signal.aborted) markRead()
   }
 
   const markRead = () =>
@@ -122,6 +123,7 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
     userId,
     signal,
     isimok,
+    check,
     state,
     oldest,
     isWhole,

@@ -16,16 +16,31 @@ import type { Conversation, Peer } from './useConversation'
 /** What the user has typed, taken or recorded. */
 export type Outgoing = { type: 'text'; text: string } | { type: 'image' | 'sound'; file: File }
 
+/** What is on its way, and to whom. Whoever leaves a chat and comes back finds it there. */
+const underway = new Map<Bubble, { room: string; sending: Promise<boolean> }>()
+
 export function useSending({ imUserId, wode_im_id }: Peer, conversation: Conversation) {
-  const { userId, signal, isimok, refresh, arrange, settle, remove, announce } = conversation
+  const { userId, signal, isimok, bubbles, refresh, check, arrange, settle, remove, announce } = conversation
+  const ownRoom = `${userId} ${imUserId}`
   /** Messages get their numbers in the order in which they were sent. */
   const inOrder = openQueue()
-  const addresses: string[] = []
-  onScopeDispose(() => addresses.forEach((address) => URL.revokeObjectURL(address)))
+
+  for (const [bubble, { room, sending }] of underway) {
+    if (room !== ownRoom) continue
+    arrange([bubble])
+    void sending.then((isSent) => (isSent ? arrange() : settle(bubble)))
+  }
+
+  /** Lets go of the pictures and voices that were drawn from the phone. */
+  onScopeDispose(() => {
+    for (const bubble of bubbles.value) {
+      const isFile = bubble.type === 'image' || bubble.type === 'sound'
+      if (isFile && !underway.has(bubble)) URL.revokeObjectURL(bubble.content)
+    }
+  })
 
   function draw(message: Outgoing) {
     const content = message.type === 'text' ? message.text : URL.createObjectURL(message.file)
-    if (message.type !== 'text') addresses.push(content)
     const bubble = reactive(ownBubble(message.type, content, userId))
     bubble.tip = '发送中'
     arrange([bubble])
@@ -35,8 +50,19 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
   /** Shows a message at once and sends it, also when the user leaves meanwhile. Gives whether it was sent. */
   async function say(message: Outgoing): Promise<boolean> {
     const bubble = draw(message)
+    const sending = deliver(message, bubble)
+    underway.set(bubble, { room: ownRoom, sending })
+    const isSent = await sending
+    underway.delete(bubble)
+    return isSent
+  }
+
+  async function deliver(message: Outgoing, bubble: Bubble): Promise<boolean> {
     if (!isimok.value) await Promise.race([until(isimok).toBeTruthy(), refresh()])
+    // They have left before the answer came.
+    if (!isimok.value && signal.aborted) await check()
     if (isimok.value === 'no') {
+      bubble.tip = '发送失败'
       remove(bubble)
       void alert('该用户尚未在您的联系人列表中，消息未能送达。', { title: '提示' })
       return false
