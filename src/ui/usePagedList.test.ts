@@ -86,6 +86,18 @@ test('nothing is missed when an item goes while the next page is on its way', as
   expect(shown()).toBe('acdef')
 })
 
+test('an answer from before an item has gone does not bring it back', async () => {
+  const { list, requests, shown } = listOf()
+  list.reload()
+  await requests[0]!.answer('abc')
+  list.reload()
+  list.update((letter) => (letter === 'b' ? undefined : letter))
+  await requests[1]!.answer('abc')
+  expect(shown()).toBe('ac')
+  await requests[2]!.answer('acd')
+  expect(shown()).toBe('acd')
+})
+
 test('an answer to an older question is dropped', async () => {
   let question = 'all'
   const { list, requests, shown } = listOf(() => question)

@@ -112,10 +112,11 @@ export function usePagedList<Item, Question = null>({
 
   /**
    * So many items have left the server's list, whether or not they are still shown: its later pages have moved up. The
-   * ones before them are asked for again, so that nothing is missed.
+   * ones before them are asked for again, so that nothing is missed. An answer on its way may be from before.
    */
   function moveUp(count: number) {
     next = Math.max(0, next - count)
+    if (state.value === 'reloading') return void reload()
     if (state.value !== 'adding') return
     state.value = 'open'
     more()
