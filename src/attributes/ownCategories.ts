@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { newestOnly } from '@/platform/inTurn'
 import { store } from '@/platform/store'
 import { type FenLeiRecord, recordsOf } from '@/server/records'
 import { send } from '@/server/send'
@@ -16,8 +17,11 @@ export function keepOwnCategories(categories: FenLeiRecord[]) {
 
 export const forgetOwnCategories = () => keepOwnCategories([])
 
-/** Gives whether the server has sent them. */
-export async function loadOwnCategories(signal: AbortSignal, failed: string | false = false): Promise<boolean> {
+const newestLoad = newestOnly()
+
+/** Gives whether the server has sent them. An earlier answer that comes late would lack what was added since. */
+export async function loadOwnCategories(life: AbortSignal, failed: string | false = false): Promise<boolean> {
+  const signal = newestLoad(life)
   const asked = store.get('userToken')
   const reply = await send('getUserLeiBie', { userToken: asked, viewUserId: '' }, { refused: false, failed, signal })
   // Who has signed in meanwhile has others.
