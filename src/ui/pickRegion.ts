@@ -1,4 +1,5 @@
 import { toast } from '@/platform/dialogs'
+import { whileAwaited } from '@/platform/front'
 import { type Choice, pickFrom } from './pickFrom'
 
 interface Picking {
@@ -21,8 +22,9 @@ function valuesOf([name, ...rest]: string[], regions: Choice[] = []): string[] {
 
 /** Lets the user choose a region of the country. Gives the names of its levels, or nothing when they changed their mind. */
 export async function pickRegion({ levels, chosen = [], signal }: Picking): Promise<string[] | undefined> {
+  const wanted = whileAwaited()
   const data = await import('@vant/area-data').catch(() => toast('网络连接故障, 重新试一下'))
-  if (!data) return
+  if (!data || wanted.aborted) return
   const regions = upTo(levels, data.useCascaderAreaData())
   const picked = await pickFrom(regions, { title: '所在地区', chosen: valuesOf(chosen, regions), signal })
   return picked?.map(({ text }) => text)
