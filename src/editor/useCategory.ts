@@ -34,7 +34,7 @@ export function useCategory(form: ItemForm) {
     if (!categories.value.length) {
       const wait = waiting('', signal)
       await load()
-      wait.close()
+      if (!wait.close()) return
     }
     if (!categories.value.length) return
     const chosen = path.value?.map(({ value }) => value)

@@ -1,6 +1,5 @@
 import type { Ref } from 'vue'
 import { alert, toast, waiting } from '@/platform/dialogs'
-import { whileAwaited } from '@/platform/front'
 import { useScreen } from '@/platform/screens'
 import type { MyDetailRecord, ZhuYingNode } from '@/server/records'
 import { send, useSend } from '@/server/send'
@@ -27,11 +26,8 @@ export function useProfileChoices(
   const [chooseBusiness] = oneAtATime(async () => {
     if (!businesses.length) {
       const wait = waiting('', signal)
-      const wanted = whileAwaited()
       await loadBusinesses()
-      const isWanted = !wanted.aborted
-      wait.close()
-      if (!isWanted) return
+      if (!wait.close()) return
     }
     if (!businesses.length) return
     const current = businesses.find(({ text }) => text === me.value.userZhuYing)

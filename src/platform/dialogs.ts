@@ -51,7 +51,8 @@ export interface Waiting {
   title(text: string): void
   /** Shows how it has ended, for a moment or until a tap, and closes. Gives when the user can go on. */
   end(text: string, ms: number): Promise<void>
-  close(): void
+  /** Gives whether the user has waited until now. */
+  close(): boolean
 }
 
 /**
@@ -61,12 +62,14 @@ export interface Waiting {
 export function waiting(title: string, signal?: AbortSignal, { tapCloses = false, backCloses = true } = {}): Waiting {
   const key = ++made
   let closed = () => {}
+  const find = () => shown.waits.find((entry) => entry.key === key)
   const close = () => {
+    const isThere = find() !== undefined
     drop(shown.waits, key)
     letGoOfBack()
     closed()
+    return isThere
   }
-  const find = () => shown.waits.find((entry) => entry.key === key)
   const letGoOfBack = holdBack(backCloses ? close : () => {})
   shown.waits.push({ key, title, tap: tapCloses ? close : undefined })
   if (signal?.aborted) close()
