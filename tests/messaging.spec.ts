@@ -254,6 +254,7 @@ test('whoever leaves while a message is on its way finds it there when they come
   const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
   await say(chat, '还有红色吗')
   await page.goBack()
+  await expect(chat).toHaveCount(0)
   await page.getByRole('button', { name: '衣品工厂店' }).tap()
   await expect(chat.getByText('发送中')).toBeVisible()
   await expect(texts(chat)).toHaveCount(4)
