@@ -27,6 +27,14 @@ test('orders are listed by side and status; each return to the tab begins with t
   await openTab(page)
   await expect(page.getByRole('button', { name: '收到的' })).toHaveClass(/chosen/)
   await expect(page.getByText('暂无该类订单')).toBeVisible()
+
+  // Without an answer, no order stands under the name of another list.
+  await choose(page, '待付款')
+  await expect(cards(page)).toHaveCount(1)
+  await page.context().setOffline(true)
+  await choose(page, '待收货')
+  await expect(page.getByRole('button', { name: '没有加载出来' })).toBeVisible()
+  await expect(cards(page)).toHaveCount(0)
 })
 
 test('the seller sets a status with a note; a refused change leaves all as it was', async ({ signIn }) => {
