@@ -7,15 +7,13 @@ import { actionSheet, shown, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import { isOwn, kindOf } from '@/server/items'
 import type { Id, SpRecord } from '@/server/records'
-import { useSend } from '@/server/send'
+import { type Expected, useSend } from '@/server/send'
 import { askToCopy } from '@/ui/askToCopy'
 import type { CardAct } from './cardButtons'
 import { feedRows, type MoreAct, type MoreRow, type Place, rowFor } from './moreSheet'
 import { openOrderForm, viewPictures, writeToOwner } from './openings'
 import { type EditorOptions, useEditors } from './useEditors'
 import { useForward } from './useForward'
-
-const NOT_DONE = '操作没有成功, 再试一下吧'
 
 const DELETES: Record<string, string> = { '1': '确定删除这个商品?', '2': '确定删除这个动态?' }
 
@@ -34,9 +32,13 @@ type Act = (item: SpRecord, picture?: number) => unknown
 /** What a screen says in its own words. */
 interface Words {
   isFavourite: string
-  /** The change of a favourite got no answer. */
-  noAnswer: string
-  removal: string
+  isNoFavourite: string
+  /** The question before a removal. With `false` nothing is asked. */
+  removal: string | false
+  /** The server has not changed a favourite, or has not removed the item. */
+  refused: () => void
+  /** The same without an answer. */
+  failed: Expected<object>['failed']
 }
 
 export interface CardOptions extends EditorOptions {
@@ -55,6 +57,7 @@ export function useCardActions(
   const { signal } = screen
   const { copyToMyShop, edit } = useEditors(editorOptions)
   const { forward, copyAndSave, openArticle } = useForward()
+  const { refused = () => toast('操作没有成功, 再试一下吧') } = words
 
   const confirmsRemoval = async (question: string) =>
     (await actionSheet([question, '取消删除'], { title: '请选择', signal })) === 0
@@ -65,23 +68,24 @@ export function useCardActions(
     const reply = await send(
       'doLikeIt',
       { beiLikeSpid: sp_id, dw: adds ? 'addLikeIt' : 'delLikeIt' },
-      { refused: NOT_DONE, failed: words.noAnswer ?? false },
+      { refused, failed: words.failed ?? false },
     )
     if (!reply) return
     const leaves = !adds && place().scope === 'shoucang'
     change(sp_id, (item) => (leaves ? undefined : { ...item, isMyLikeIt: adds ? 1 : 0 }))
-    toast(adds ? (words.isFavourite ?? '收藏') : '已取消收藏')
+    toast(adds ? (words.isFavourite ?? '收藏') : (words.isNoFavourite ?? '已取消收藏'))
   }
 
   async function remove(item: SpRecord) {
     const dwx = order()
-    if (!(await confirmsRemoval(words.removal ?? DELETES[kindOf(item)] ?? '确定删除?'))) return
-    const failed = '网络连接故障, 重新试一下2'
+    const question = words.removal ?? DELETES[kindOf(item)] ?? '确定删除?'
+    if (question && !(await confirmsRemoval(question))) return
+    const failed = words.failed ?? '网络连接故障, 重新试一下2'
     const reply = await send('doDelIt', { spId: item.sp_id, dwx }, { ok: false, failed })
     if (!reply) return
     // The answer to an earlier deletion may have got lost.
     const isGone = String(reply.code) === '0000' || !(await isThere(item))
-    if (!isGone) return toast(NOT_DONE)
+    if (!isGone) return refused()
     change(item.sp_id, () => undefined)
     toast('删除成功')
   }
