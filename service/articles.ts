@@ -26,13 +26,26 @@ const WIDTH = 1080
 const MARGIN = 64
 const INNER = WIDTH - 2 * MARGIN
 const CARD = 420
+/** A narrow strip is not drawn at full width: it would have no end. */
+const HIGHEST_PICTURE = 10 * INNER
+/** Of a whole article: a JPEG has no room for more. */
+const HIGHEST = 65_000
+
+const isVisible = (text: string) => /[^\s\p{Cc}\p{Cf}]/u.test(text)
 
 async function textPicture(text: string, size: number, colour: string): Promise<Buffer> {
-  const plain = text.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+  const plain = text.replaceAll('\0', '').replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)
   const options = { width: INNER, wrap: 'word-char', rgba: true, dpi: 72, spacing: Math.round(size * 0.5) } as const
   return sharp({ text: { ...options, text: `<span foreground="${colour}">${plain}</span>`, font: `sans ${size}` } })
     .png()
     .toBuffer()
+}
+
+/** A text in pieces of at most 300 lines: much more can't be drawn at once. */
+function piecesOf(text: string, size: number): string[] {
+  const line = Math.floor(INNER / size)
+  const piece = new RegExp(`(?:[^\\n]{0,${line}}\\n|[^\\n]{1,${line}}){1,300}`, 'gu')
+  return (text.match(piece) ?? []).map((found) => found.replace(/\n$/, '')).filter(isVisible)
 }
 
 /** Without a font for them all signs are the same empty box. */
@@ -46,23 +59,46 @@ export async function hasChineseFont() {
 /** The article as one picture, with the card of whoever shares it at the end. */
 export async function drawArticle(service: Service, article: Article, card?: Buffer): Promise<Buffer | undefined> {
   if (!(await hasChineseFont())) return undefined
-  const pieces: OverlayOptions[] = []
+  const pieces: { input: Buffer; width: number; left: number; top: number }[] = []
   let height = MARGIN
-  async function put(input: Buffer, gap: number, left = MARGIN) {
-    pieces.push({ input, left, top: height })
-    height += (await sharp(input).metadata()).height + gap
+
+  async function put(input: Buffer, { isCentred = false } = {}) {
+    const size = await sharp(input).metadata()
+    pieces.push({ input, width: size.width, left: isCentred ? (WIDTH - size.width) / 2 : MARGIN, top: height })
+    height += size.height
+  }
+  async function write(text: string, size: number, colour: string, gap: number) {
+    const texts = piecesOf(text, size)
+    for (const [index, piece] of texts.entries()) {
+      if (index) height += size * 0.5
+      await put(await textPicture(piece, size, colour))
+    }
+    if (texts.length) height += gap
   }
 
-  await put(await textPicture(article.name, 56, '#1c1c1f'), 24)
-  await put(await textPicture(displayTime(article.created_at).slice(0, 10), 28, '#8a8a93'), 48)
+  await write(article.name, 56, '#1c1c1f', 24)
+  await write(displayTime(article.created_at).slice(0, 10), 28, '#8a8a93', 48)
   for (const { text, file } of article.parts) {
-    if (text?.trim()) await put(await textPicture(text, 36, '#33333a'), 32)
+    if (text) await write(text, 36, '#33333a', 32)
     const picture = file && (await service.pictures.read(file))
-    if (picture) await put(await sharp(picture.bytes).rotate().resize(INNER).png().toBuffer(), 48)
+    if (!picture) continue
+    const fitting = sharp(picture.bytes).rotate().resize(INNER, HIGHEST_PICTURE, { fit: 'inside' })
+    await put(await fitting.png().toBuffer(), { isCentred: true })
+    height += 48
   }
-  if (card) await put(await sharp(card).resize(CARD).toBuffer(), 0, (WIDTH - CARD) / 2)
-  return sharp({ create: { width: WIDTH, height: height + MARGIN, channels: 3, background: '#fff' } })
-    .composite(pieces)
+  if (card) await put(await sharp(card).resize(CARD).toBuffer(), { isCentred: true })
+  height += MARGIN
+
+  // An article that is too long for a picture of this width gets a narrower one.
+  const scale = Math.min(1, HIGHEST / height)
+  const scaled = (length: number) => Math.max(1, Math.round(length * scale))
+  const overlays = pieces.map(async ({ input, width, left, top }): Promise<OverlayOptions> => ({
+    input: scale < 1 ? await sharp(input).resize(scaled(width)).toBuffer() : input,
+    left: scaled(left),
+    top: scaled(top),
+  }))
+  return sharp({ create: { width: scaled(WIDTH), height: scaled(height), channels: 3, background: '#fff' } })
+    .composite(await Promise.all(overlays))
     .jpeg({ quality: 85 })
     .toBuffer()
 }

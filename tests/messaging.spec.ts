@@ -228,7 +228,9 @@ test('a long press on a text asks whether to copy it', async ({ signIn }) => {
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   const chat = await openChat(page, '衣品工厂店')
   await say(chat, '100%25\n'.repeat(20))
-  // A list that moves takes no taps.
+  await expect(texts(chat).last()).toBeInViewport({ ratio: 1 })
+  // A list that moves takes no taps, and tells only in the next frame that it does.
+  await page.waitForTimeout(300)
   await expect(texts(chat).last()).toHaveCSS('pointer-events', 'auto')
   // The sheet comes up under the finger.
   const { x, y, height } = (await texts(chat).last().boundingBox())!

@@ -190,11 +190,12 @@ test('after a log-out nothing of the user is left, on the phone or for the next 
   await page.getByRole('button', { name: '退出' }).tap()
   const login = screenOf(page, 'login')
   await expect(login).toBeVisible()
+  // Behind it the tabs begin anew.
+  await expect(page.getByRole('heading', { name: '禾栈助手' })).toBeVisible()
 
   const traces = /衣品工厂店|yipin|13800000001/
   await page.goBack()
   await expect(login).toHaveCount(0)
-  await expect(page.getByRole('heading', { name: '禾栈助手' })).toBeVisible()
   await page.getByRole('button', { name: '通讯录', exact: true }).tap()
   await expect(login).toBeVisible()
   await expect(page.locator('#app')).not.toContainText(traces)
