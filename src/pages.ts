@@ -52,6 +52,8 @@ interface ListCommands {
   refreshNow2: None
   refreshNow2ANDclearOld: { userId: Id }
   scanedBarcode: { barcode: string }
+  /** Posts an item of the list: "9qq_zone" to QZone. */
+  doShareNow: { sp_id: Id; shareToWhat?: string }
   /** The user has allowed the export of an item: it goes on. */
   spToWeidian: { sp_id: string; s: string; res: string }
   refreshNowInit: None
@@ -211,7 +213,6 @@ export const pages = {
   'tab-dianpu': page<
     ListCommands & {
       shouye_div_click: None
-      doShareNow: { sp_id: Id; shareToWhat?: string }
       /** The own categories have changed. */
       refreshFenlei: None
       fabu_wenan_btn__inparam: None

@@ -6,6 +6,7 @@ import type { GlyphName } from '@/ui/glyphs'
 export type CardAct =
   | 'forward'
   | 'favourite'
+  | 'like'
   | 'remove'
   | 'copyToMyShop'
   | 'more'

@@ -1,7 +1,7 @@
 import type { ItemKind } from '@/server/records'
 import type { ItemTab, Scope } from './useItemList'
 
-export type MoreAct = 'order' | 'message' | 'copyAndSave' | 'removeForward' | 'toTop' | 'edit' | 'remove'
+export type MoreAct = 'order' | 'message' | 'copyAndSave' | 'removeForward' | 'toTop' | 'export' | 'edit' | 'remove'
 
 interface Entry {
   title: string
@@ -9,12 +9,13 @@ interface Entry {
   act?: MoreAct
 }
 
-const ORDER: Entry = { title: '提交订货单', act: 'order' }
-const MESSAGE: Entry = { title: '给商家留言', act: 'message' }
-const COPY: Entry = { title: '复制并下载图文', act: 'copyAndSave' }
+export const ORDER: Entry = { title: '提交订货单', act: 'order' }
+export const MESSAGE: Entry = { title: '给商家留言', act: 'message' }
+export const COPY: Entry = { title: '复制并下载图文', act: 'copyAndSave' }
 const REMOVE: Entry = { title: '删除转发记录', act: 'removeForward' }
-const TO_TOP: Entry = { title: '刷新置顶', act: 'toTop' }
-const EDIT: Entry = { title: '编辑图文', act: 'edit' }
+export const TO_TOP: Entry = { title: '刷新置顶', act: 'toTop' }
+export const EDIT: Entry = { title: '编辑图文', act: 'edit' }
+export const EXPORT: Entry = { title: '导出到微店', act: 'export' }
 const IDLE: Entry[] = [{ title: '复制到我的 墨 维 微 店' }, { title: '复制并 下 载 图 文' }]
 
 /** Where an item stands. */
@@ -38,14 +39,23 @@ export interface MoreRow {
   notice?: string
 }
 
+/** Others' items among the own ones: somebody else has signed in. */
+export const strangersRow: MoreRow = { when: { menu: 'wode' }, offers: IDLE, notice: '会话已失效，请重新登录' }
+
 /** The sheet of a list of own items. */
 export const ownRows: MoreRow[] = [
   { when: { menu: 'wode', isOwn: true }, offers: [TO_TOP, COPY, EDIT] },
-  { when: { menu: 'wode' }, offers: IDLE, notice: '会话已失效，请重新登录' },
+  strangersRow,
   { when: { tab: 'tuiwen' }, offers: IDLE },
   { when: { tab: 'dongtai' }, offers: [MESSAGE, COPY] },
   { when: { tab: 'suoyou', kind: '2' }, offers: [MESSAGE, COPY] },
   { when: {}, offers: [ORDER, MESSAGE, COPY] },
+]
+
+export const forwardRows: MoreRow[] = [
+  { when: { menu: 'zhuanfa', tab: 'dongtai' }, offers: [MESSAGE, COPY, REMOVE] },
+  { when: { menu: 'zhuanfa', tab: 'suoyou', kind: '2' }, offers: [MESSAGE, COPY, REMOVE] },
+  { when: { menu: 'zhuanfa' }, offers: [ORDER, MESSAGE, COPY, REMOVE] },
 ]
 
 /** The sheet where other users' items and forwards are listed, too. */
@@ -53,9 +63,7 @@ export const feedRows: MoreRow[] = [
   { when: { kind: '4' }, offers: [MESSAGE, COPY] },
   { when: { menu: 'wode', isOwn: true, tab: 'tuiwen' }, offers: IDLE },
   { when: { menu: 'zhuanfa', tab: 'tuiwen' }, offers: IDLE },
-  { when: { menu: 'zhuanfa', tab: 'dongtai' }, offers: [MESSAGE, COPY, REMOVE] },
-  { when: { menu: 'zhuanfa', tab: 'suoyou', kind: '2' }, offers: [MESSAGE, COPY, REMOVE] },
-  { when: { menu: 'zhuanfa' }, offers: [ORDER, MESSAGE, COPY, REMOVE] },
+  ...forwardRows,
   ...ownRows,
 ]
 

@@ -45,12 +45,14 @@ export interface CardOptions extends EditorOptions {
   /** What the "more" sheet offers. */
   moreRows?: MoreRow[]
   words?: Partial<Words>
+  /** What the screen does in its own way. */
+  acts?: Partial<Record<CardAct, Act>>
 }
 
 /** What can be done with an item. Each action holds on to the item that it was called for. */
 export function useCardActions(
   { change, order = () => 'zuixin', place = () => ({ menu: 'guanzhu', tab: 'suoyou' }) }: CardHost,
-  { moreRows = feedRows, words = {}, ...editorOptions }: CardOptions = {},
+  { moreRows = feedRows, words = {}, acts: ownActs, ...editorOptions }: CardOptions = {},
 ) {
   const send = useSend()
   const screen = useScreen()
@@ -115,6 +117,7 @@ export function useCardActions(
     copyAndSave,
     removeForward,
     toTop,
+    export: (item) => startExport(item, screen, send),
     edit: (item) => edit(item, order()),
     remove,
   }
@@ -127,7 +130,7 @@ export function useCardActions(
     if (chosen?.act) await moreActs[chosen.act](item)
   }
 
-  const acts: Record<CardAct, Act> = {
+  const acts: Partial<Record<CardAct, Act>> = {
     forward,
     favourite,
     remove,
@@ -137,7 +140,8 @@ export function useCardActions(
     openOwner: ({ userId }) => openShop(userId),
     openArticle,
     viewPictures: (item, picture = 0) => viewPictures(item, picture, order()),
-    export: (item) => startExport(item, screen, send),
+    export: moreActs.export,
+    ...ownActs,
   }
 
   const unanswered = shallowRef<{ act: CardAct; item: SpRecord }>()
@@ -148,7 +152,7 @@ export function useCardActions(
     const tap = { act, item }
     const stop = screen.after(300, () => (unanswered.value = tap))
     try {
-      await acts[act](item, picture)
+      await acts[act]?.(item, picture)
     } finally {
       stop()
       if (unanswered.value === tap) unanswered.value = undefined

@@ -18,7 +18,11 @@ export function useForward() {
   const send = useSend()
 
   /** Gives the addresses of the pictures with the publisher's watermark, joined by "||". */
-  async function askPictures({ sp_id, s, ss }: SpRecord, sp_user_id: Id, signal = screen.signal) {
+  async function askPictures(
+    { sp_id, s, ss }: SpRecord,
+    sp_user_id: Id,
+    { signal = screen.signal, addZfLog = 'no' }: { signal?: AbortSignal; addZfLog?: 'yes' | 'no' } = {},
+  ) {
     const reply = await send(
       'get_sp_shuiyin_pic',
       {
@@ -27,7 +31,7 @@ export function useForward() {
         sp_user_id,
         s,
         ss,
-        addZfLog: 'no',
+        addZfLog,
         fromDevice: systemName(),
         dtVer: get_G_CURRENT_VERSION_NAME(),
       },
@@ -41,7 +45,7 @@ export function useForward() {
   async function forward(item: SpRecord) {
     if (kindOf(item) === '4') return openArticle(item)
     void loadScript('tab-kanxinkuan_share')
-    const pictures = await askPictures(item, item.userId, whileAwaited())
+    const pictures = await askPictures(item, item.userId, { signal: whileAwaited() })
     if (pictures === undefined) return
     openPage('tab-kanxinkuan_share', 'refreshNowX', {
       sp_pic_720_arr: pictures,
@@ -68,5 +72,5 @@ export function useForward() {
     })
   }
 
-  return { forward, copyAndSave, openArticle }
+  return { askPictures, forward, copyAndSave, openArticle }
 }

@@ -1,6 +1,9 @@
 import { continueExport } from '@/export/startExport'
+import { postPictures } from '@/forwarding/postPictures'
 import type { CommandsOf } from '@/pages'
 import { followScanned } from '@/people/follows'
+import { useScreen } from '@/platform/screens'
+import { picturesOf } from '@/server/items'
 import { useSend } from '@/server/send'
 import type { ItemList } from './useItemList'
 
@@ -9,14 +12,24 @@ type Commands = CommandsOf<'tab-dianpu'>
 /** What other screens can tell every list of items. */
 export function useItemCommands(items: ItemList) {
   const send = useSend()
+  const { signal } = useScreen()
 
   function refreshNow2ANDclearOld({ userId }: Commands['refreshNow2ANDclearOld']) {
     items.list.clear()
-    items.turnTo({ owner: String(userId), category: '0', order: 'zuixin', kind: '0' })
+    items.select()
+    items.turnTo({ owner: String(userId), category: '0' })
     items.reload()
   }
 
+  function doShareNow({ sp_id, shareToWhat }: Commands['doShareNow']) {
+    const item = items.list.items.value.find((one) => String(one.sp_id) === String(sp_id))
+    if (!item) return
+    const pictures = picturesOf(item).map(({ large }) => large)
+    postPictures(item.sp_desc, pictures, signal, { toQzone: shareToWhat === '9qq_zone' })
+  }
+
   return {
+    doShareNow,
     refreshSpLine: ({ spId }: Commands['refreshSpLine']) => items.refreshItem(spId),
     search: ({ str }: Commands['search']) => items.search(String(str)),
     refreshNow2: () => items.turnTo({ search: '' }),

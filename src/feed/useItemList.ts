@@ -2,8 +2,9 @@ import { type Component, computed, reactive, readonly, ref } from 'vue'
 import { FileText, Images, LayoutGrid, ShoppingBag } from 'lucide-vue-next'
 import { toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
-import { type Id, type ItemKind, recordsOf, type SpRecord } from '@/server/records'
-import { useSend } from '@/server/send'
+import type { FieldsOf } from '@/server/commands'
+import { type Id, type ItemKind, type ListReply, recordsOf, type SpRecord } from '@/server/records'
+import { type Expected, useSend } from '@/server/send'
 import { usePagedList } from '@/ui/usePagedList'
 import { type CardOptions, useCardActions } from './useCardActions'
 
@@ -38,7 +39,7 @@ interface ItemQuestion {
   search: string
 }
 
-interface ItemListOptions extends CardOptions {
+export interface ItemListOptions extends CardOptions {
   tabs?: ItemTab[]
   /** The tabs scroll with the list, below what stands in its slot. */
   tabsScroll?: boolean
@@ -56,6 +57,13 @@ interface ItemListOptions extends CardOptions {
   takesOrders?: boolean
   /** The way to the top stays once it has been offered. */
   toTopStays?: boolean
+  /** Neither a search field nor a way to the top. */
+  isBare?: boolean
+  /** Asks for one page, where another script of the server's answers. */
+  ask?: (
+    fields: FieldsOf<'getXinKuanFromAuser_ALL_GUANZHU'>,
+    expected: Expected<ListReply>,
+  ) => Promise<ListReply | undefined>
 }
 
 /** Lists that can't leave their scope. */
@@ -63,8 +71,14 @@ const FIXED: Record<string, Scope> = { showWodeShouCang: 'shoucang', showWodeZhu
 
 /** A list of items in pages, with its tabs, its search and what can be done with its cards. */
 export function useItemList(options: ItemListOptions) {
-  const { tabs = itemTabs, tips, dwm, admits = async () => true } = options
   const send = useSend()
+  const {
+    tabs = itemTabs,
+    tips,
+    dwm,
+    admits = async () => true,
+    ask = (fields, expected) => send('getXinKuanFromAuser_ALL_GUANZHU', fields, expected),
+  } = options
 
   const question = reactive<ItemQuestion>({
     mode: '',
@@ -83,8 +97,7 @@ export function useItemList(options: ItemListOptions) {
     question: () => ({ ...question, viewer: store.get('userId') }),
     keyOf: ({ sp_id, zf_id }) => (Number(sp_id) > 0 ? `${sp_id}/${zf_id ?? ''}` : undefined),
     async load({ mode, order, scope, kind, owner, category, search }, page, signal) {
-      const reply = await send(
-        'getXinKuanFromAuser_ALL_GUANZHU',
+      const reply = await ask(
         {
           page,
           dw: order,
@@ -123,7 +136,7 @@ export function useItemList(options: ItemListOptions) {
     return load()
   }
 
-  function select(value: ItemTab['value']) {
+  function select(value = tabs[0]!.value) {
     const { order, kind } = tabs.find((one) => one.value === value)!
     turnTo({ order, kind })
   }

@@ -20,6 +20,8 @@ export function useMerchant(items: ItemList) {
   const userId = computed(() => String(opening.value.userId))
   const detail = ref<ShopOwnerRecord>()
   const mayWrite = ref(false)
+  /** The viewer's follow of the merchant is in force. */
+  const follows = ref(false)
   const isChecking = ref(false)
   /** Other lists than a shop are open to everybody. */
   let isAdmitted = true
@@ -34,8 +36,9 @@ export function useMerchant(items: ItemList) {
     opening.value = shop
     detail.value = undefined
     mayWrite.value = false
+    follows.value = false
     items.list.clear()
-    items.select('suoyou')
+    items.select()
     items.turnTo({ mode: 'showSj', owner: userId.value, scope: 'wode', search: '' })
     loadDetail()
     await (loads ? items.reload() : admits())
@@ -51,26 +54,34 @@ export function useMerchant(items: ItemList) {
     return reply
   }
 
-  /** Whether the viewer may see the items. Until an answer has come, each wish to see them asks anew. */
-  async function admits() {
-    if (isAdmitted) return true
+  /** Asks how the viewer and the merchant follow each other. Gives whether the viewer may see the items, if it is known. */
+  async function check() {
     const signal = newestCheck(visit)
     isChecking.value = true
     const reply = await send('check_is_guanZhu', { isGzUserId: userId.value }, { refused: false, signal })
-    if (signal.aborted) return false
+    if (signal.aborted) return
     isChecking.value = false
-    if (!reply) return false
+    if (!reply) return
 
+    follows.value = String(reply.is_daita_shenhe) === '1'
     const waitsForViewer = String(reply.is_daiwo_shenhe) === '0'
     mayWrite.value = !waitsForViewer
     isAdmitted = reply.isGuanzhu === 'yes' || waitsForViewer
-    if (isAdmitted) return true
-    toast('您尚未成为该商家的分销商')
-    screen.back()
-    return false
+    return isAdmitted
   }
 
-  return { opening, userId, detail, mayWrite, isChecking, enter, admits, loadDetail }
+  /** Whether the viewer may see the items. Until an answer has come, each wish to see them asks anew. */
+  async function admits() {
+    if (isAdmitted) return true
+    const mayLook = await check()
+    if (mayLook === false) {
+      toast('您尚未成为该商家的分销商')
+      screen.back()
+    }
+    return mayLook === true
+  }
+
+  return { opening, userId, detail, mayWrite, follows, isChecking, enter, check, admits, loadDetail }
 }
 
 export type Merchant = ReturnType<typeof useMerchant>
