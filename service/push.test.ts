@@ -22,7 +22,11 @@ test('a notice reaches the one it names, and nobody else', async () => {
   const [buyer, seller, other] = await Promise.all([connect(server), connect(server), connect(server)])
   await seller.emit('login', { fromUser: 'seller' })
   await other.emit('login', { fromUser: 'other' })
-  await other.emit('notify', null)
+  // What would throw here would end the server.
+  for (const malformed of [null, { fromUser: { toString: 1 }, toUser: { toString: 1 } }]) {
+    await other.emit('login', malformed)
+    await other.emit('notify', malformed)
+  }
   await buyer.emit('notify', { fromUser: 'buyer', toUser: 'seller', newImId: '7' })
   expect(await seller.next()).toContain('notifyNewMsgCome')
   await buyer.emit('notify', { fromUser: 'buyer', toUser: 'other', newImId: '8' })

@@ -5,8 +5,13 @@ import { Server } from 'socket.io'
 export function servePush(app: FastifyInstance) {
   const sockets = new Server(app.server, { serveClient: false, cors: { origin: '*' } })
   sockets.on('connection', (socket) => {
-    socket.on('login', (message) => socket.join(String(message?.fromUser)))
-    socket.on('notify', (message) => socket.to(String(message?.toUser)).emit('notifyNewMsgCome', {}))
+    // Nothing here has been checked: whatever isn't a text names nobody.
+    socket.on('login', (message) => {
+      if (typeof message?.fromUser === 'string') socket.join(message.fromUser)
+    })
+    socket.on('notify', (message) => {
+      if (typeof message?.toUser === 'string') socket.to(message.toUser).emit('notifyNewMsgCome', {})
+    })
   })
   app.addHook('preClose', (done) => {
     sockets.disconnectSockets(true)
