@@ -1,8 +1,10 @@
 import jsQR from 'jsqr'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
-import { hasChineseFont } from './articles'
+import { type Article, drawArticle, hasChineseFont } from './articles'
+import type { Service } from './service'
 import { testServer } from './testServer'
+import { drawMark } from './watermark'
 
 const server = testServer()
 const { ask, login } = server
@@ -105,11 +107,13 @@ test('an upload grant takes one picture, and nothing but a picture', async () =>
 
   expect(await server.upload({ ...fields, key: '../../secret' }, image)).toMatchObject({ status: 400 })
   expect(await server.upload(fields, new Blob(['<script>'], { type: 'image/jpeg' }))).toMatchObject({ status: 400 })
-  expect(await server.upload(fields, image)).toMatchObject({ status: 200 })
-  expect(await server.upload(fields, image)).toMatchObject({ status: 400 })
+  const other = await sharp(picture).negate().jpeg().toBuffer()
+  const both = await Promise.all([image, new Blob([new Uint8Array(other)])].map((file) => server.upload(fields, file)))
+  expect(both.map(({ status }) => status).sort()).toEqual([200, 400])
+  const taken = both[0]!.status === 200 ? picture : other
 
   const { user_tx } = await ask('at_get', { dt: 'getMyDetail_1208', userId: 3, userToken })
-  expect((await server.get(user_tx)).rawPayload.equals(picture)).toBe(true)
+  expect((await server.get(user_tx)).rawPayload.equals(taken)).toBe(true)
 })
 
 test.runIf(await hasChineseFont())(
@@ -136,3 +140,31 @@ test.runIf(await hasChineseFont())(
     expect((await picture('no', userToken, '1')).statusCode).toBe(404)
   },
 )
+
+/** What the server has stored of a picture of that size. */
+const stripe = (width: number, height: number) =>
+  sharp({ create: { width, height, channels: 3, background: 'red' } })
+    .jpeg()
+    .toBuffer()
+
+test.runIf(await hasChineseFont()).each<[string, Article['parts'], string?]>([
+  ['nine long pictures', Array(9).fill({ file: '750x6000' })],
+  ['a picture of one pixel’s width', [{ file: '1x3000' }]],
+  ['a text of 4,000 lines', [{ text: '新款\n'.repeat(4000) }]],
+  ['a text without an end', [{ text: '新款'.repeat(20_000) }]],
+  ['a title and a text of blanks', [{ text: ' \n\u200b' }], '  '],
+])('an article with %s becomes a picture, too', async (_, parts, name = '新款') => {
+  const read = async (file: string) => {
+    const [width, height] = file.split('x').map(Number)
+    return { type: 'image/jpeg', bytes: await stripe(width!, height!) }
+  }
+  const service = { pictures: { read } } as unknown as Service
+  const picture = await drawArticle(service, { id: 1, name, created_at: 0, parts })
+  const { format, width } = await sharp(picture).metadata()
+  expect(format).toBe('jpeg')
+  expect(width).toBeGreaterThan(200)
+})
+
+test('a picture that has no room for the forwarder’s number goes on without it', async () => {
+  expect(await sharp(await drawMark(await stripe(1, 3000), '000001')).metadata()).toMatchObject({ height: 3000 })
+})

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import { createHmac } from 'node:crypto'
 import { copyFileSync, existsSync, mkdirSync } from 'node:fs'
-import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
+import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import sharp from 'sharp'
 import type { Store } from './database'
@@ -131,8 +131,14 @@ export class Pictures {
 async function put(path: string, bytes: Buffer) {
   await mkdir(dirname(path), { recursive: true })
   const half = `${path}.${randomText(4)}`
-  await writeFile(half, bytes)
-  await rename(half, path)
+  try {
+    await writeFile(half, bytes)
+    await rename(half, path)
+  } catch (error) {
+    // On a full disk it would take the room that the others need.
+    await rm(half, { force: true })
+    throw error
+  }
 }
 
 /** First and last byte of what a player asks for; nothing when the whole will do. */

@@ -83,10 +83,18 @@ async function receive(call: Call) {
     ) ?? refuse('上传许可无效或已过期')
   const file = call.file ?? refuse('没有收到文件')
   const { type, size } = await (grant.purpose === 'voice_message' ? inspectVoice(file) : inspectPicture(file.bytes))
-  await service.pictures.add(grant.user_id, type, file.bytes, grant.key)
+  const mark = (used: 0 | 1) =>
+    store.run('update upload_grants set used = ? where token = ? and used = ?', used, grant.token, 1 - used).changes > 0
+  // Before the file is written: of two uploads at once only the first counts.
+  if (!mark(1)) refuse('上传许可无效或已过期')
+  try {
+    await service.pictures.add(grant.user_id, type, file.bytes, grant.key)
+  } catch (error) {
+    mark(0)
+    throw error
+  }
   // Meanwhile a newer save may have taken the grant back.
-  const { changes } = store.run('update upload_grants set used = 1 where token = ? and used = 0', grant.token)
-  if (!changes) refuse('上传许可无效或已过期')
+  if (!store.get('select 1 from upload_grants where token = ?', grant.token)) refuse('上传许可无效或已过期')
   PLACES[grant.purpose](store, grant, size)
   return done()
 }
