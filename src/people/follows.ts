@@ -1,8 +1,9 @@
 import { tellPage } from '@/openPage'
 import { confirm, toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
+import type { FieldsOf, ReplyOf } from '@/server/commands'
 import type { Id } from '@/server/records'
-import { send } from '@/server/send'
+import { type Expected, send } from '@/server/send'
 
 const isSure = async (question: string) => (await confirm(question, ['取消', '确定'], { title: '提示' })) === 1
 
@@ -27,16 +28,17 @@ export async function followScanned(barcode: string) {
   refreshContacts()
 }
 
+/** Follows a merchant, or ends that. `isNeedShenhe` "1" in the answer: they have yet to approve. */
+export const changeFollow = (
+  merchant: Id,
+  dw: FieldsOf<'doGuanZhu'>['dw'],
+  expected?: Expected<ReplyOf<'doGuanZhu'>>,
+) => send('doGuanZhu', { beiGzUserIdMd5: '', beiGzUserId: merchant, userToken: store.get('userToken'), dw }, expected)
+
 /** Ends the user's follow of a merchant, if they are sure. Gives whether it has ended. */
 export async function unfollow(merchant: Id) {
   if (!(await isSure('要取消关注?'))) return false
-  const fields = {
-    beiGzUserIdMd5: '',
-    beiGzUserId: merchant,
-    userToken: store.get('userToken'),
-    dw: 'delGuanzhu',
-  } as const
-  const reply = await send('doGuanZhu', fields, { failed: false })
+  const reply = await changeFollow(merchant, 'delGuanzhu', { failed: false })
   if (reply) toast('已取消关注')
   return Boolean(reply)
 }

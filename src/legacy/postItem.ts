@@ -1,0 +1,37 @@
+import { postPictures } from '@/forwarding/postPictures'
+import { toast } from '@/platform/dialogs'
+import { newestOnly } from '@/platform/inTurn'
+import type { ReplyOf } from '@/server/commands'
+import { type Id, SLOTS } from '@/server/records'
+import { type Expected, send } from '@/server/send'
+import { isIOS } from '@/server/settings'
+
+interface Posting extends Expected<ReplyOf<'getShangPin'>> {
+  /** Ends with the screen. */
+  signal: AbortSignal
+  /** The kind or order of the list that the item stands in. */
+  dw?: string
+  /** Its name alone goes along, without a price. */
+  isText?: boolean
+  /** Goes along where the item has no picture. */
+  standIn?: string
+}
+
+const newestPost = newestOnly()
+
+/**
+ * Makes a post of an item in the messaging app of an Android phone, with the pictures before its first empty place.
+ * Whoever asks for another one meanwhile gets that.
+ */
+export async function postItem(sp_id: Id, { dw, isText, standIn, ...expected }: Posting) {
+  if (isIOS()) return
+  const signal = newestPost(expected.signal)
+  toast('正在准备转图...')
+  const reply = await send('getShangPin', { sp_id, ...(dw && { dw }) }, { ...expected, signal })
+  if (!reply) return
+  const { sp_name, sp_price } = reply.sp0
+  const places = [...SLOTS.map((slot) => reply.sp0[`sp_detail_pic${slot}_720`] ?? ''), '']
+  const pictures = places.slice(0, places.indexOf(''))
+  if (!pictures.length && standIn) pictures.push(standIn)
+  await postPictures(isText ? sp_name : `${sp_name} 价格：￥${sp_price}`, pictures, signal)
+}
