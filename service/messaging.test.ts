@@ -64,19 +64,30 @@ test('messages reach the other side in order, unread until they are looked at', 
   expect(await seller.list()).toMatchObject({ c: before, im0: { im_last_msg_content: '在吗' } })
 })
 
-test('a voice counts as sent once its file is there, and nothing overtakes it', async () => {
+test('a voice counts as sent once its file is there, and holds up nothing until then', async () => {
   const [buyer, seller] = [await chat('xinshou', 'nanhu'), await chat('nanhu', 'xinshou')]
   const { body } = await buyer.send({ msg_type: '3', tmp_file_in: '_doc/audio/1.amr' })
   expect(body.tmp_file_in).toBe('_doc/audio/1.amr')
-  await buyer.send({ msg_type: '1', msg_content: '听到了吗' })
-  expect(await seller.received(0)).toMatchObject({ c: 0, lastImId: 0 })
-  expect(await seller.newest()).toMatchObject({ c: 0, lastImId: 0 })
+  const { lastImId } = (await buyer.send({ msg_type: '1', msg_content: '听到了吗' })).body
+  expect(await seller.newest()).toMatchObject({ c: 1, im0: { msg_content: '听到了吗' } })
+  await seller.markRead()
+  expect(await seller.unread()).toBe(0)
 
   const file = { token: body.token, key: body.key_name_, 'x:imgOrder': '', dttype: 'im' }
   expect(await upload(file, new Blob(['<script>'], { type: 'text/html' }))).toMatchObject({ status: 400 })
   expect(await upload(file, new Blob(['sound'], { type: 'audio/amr' }))).toMatchObject({ status: 200 })
+  // Whoever reads on from the newest message gets it all the same, and it is new until then.
+  await seller.markRead()
+  expect(await seller.unread()).toBe(1)
+  expect(await seller.received(lastImId)).toMatchObject({ c: 1, im0: { msg_type: '3' }, lastImId })
+  await seller.markRead()
+  expect(await seller.unread()).toBe(0)
+  await buyer.send({ msg_type: '1', msg_content: '在吗' })
+  expect(await seller.received(lastImId)).toMatchObject({ im0: { msg_type: '3' }, im1: { msg_content: '在吗' } })
+  expect(await seller.received(lastImId + 1)).toMatchObject({ c: 0, lastImId: 0 })
+
   const { c, im0, im1 } = await seller.received(0)
-  expect([c, im0.msg_type, im1.msg_content]).toEqual([2, '3', '听到了吗'])
+  expect([c, im0.msg_type, im1.msg_content]).toEqual([3, '3', '听到了吗'])
   const voice = await server.get(im0.msg_content)
   expect([voice.headers['content-type'], voice.body]).toEqual(['audio/amr', 'sound'])
   // Phones ask for a voice in pieces.

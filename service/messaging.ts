@@ -26,9 +26,6 @@ const PICTURE = '2'
 const VOICE = '3'
 const PRODUCT = '4'
 
-/** Longer than this no message waits for the picture or voice of one before it. */
-const FILE_WAIT = 60_000
-
 /** The user's side of a conversation. */
 function sideOf(store: Store, user: number, peer: number): Conversation {
   store.run('insert or ignore into conversations (user_id, peer, push_name) values (?, ?, ?)', user, peer, randomText())
@@ -62,20 +59,7 @@ function messageRecord(call: Call, user: number, message: Message) {
   }
 }
 
-/**
- * Whoever reads on from the newest message would never see a picture that was sent before it and arrives after it. So
- * nobody is given what follows a message that is still on its way.
- */
-function firstUnready({ store }: Call, reader: number, peer: number): number {
-  return store.get<{ id: number }>(
-    'select coalesce(min(id), 1e15) as id from messages where sender = ? and receiver = ? and arrived = 0 and created_at > ?',
-    peer,
-    reader,
-    Date.now() - FILE_WAIT,
-  )!.id
-}
-
-/** Notes how far the user has read, for the next time. */
+/** Notes how far the user has got, for the next time. */
 function messageReply(call: Call, user: number, peer: number, messages: Message[], lastImId = 0) {
   call.store.run(
     'update conversations set newest_fetched = max(newest_fetched, ?) where user_id = ? and peer = ?',
@@ -140,9 +124,9 @@ function conversations(call: Call) {
     Message & Conversation & { peer: number; nickname: string; avatar: string; conversation: number; unread: number }
   >(
     `select messages.*, peer, nickname, avatar, conversations.id as conversation, newest_fetched,
-       (select count(*) from messages where sender = peer and receiver = user_id and read = 0 and arrived = 1) as unread
+       (select count(*) from messages where sender = peer and receiver = user_id and read = 0 and arrived > 0) as unread
      from conversations join users on users.id = peer join messages on messages.id = (
-       select max(id) from messages where arrived = 1 and (sender = peer and receiver = user_id or sender = user_id and receiver = peer)
+       select max(id) from messages where arrived > 0 and (sender = peer and receiver = user_id or sender = user_id and receiver = peer)
      ) where user_id = ? and hidden = 0 order by messages.id desc`,
     user,
   )
@@ -163,8 +147,13 @@ function conversations(call: Call) {
   )
 }
 
-function markRead({ store }: Call, reader: number, sender: number) {
-  store.run('update messages set read = 1 where sender = ? and receiver = ? and arrived = 1', sender, reader)
+function markRead({ store }: Call, reader: number, sender: number, upTo = Number.MAX_SAFE_INTEGER) {
+  store.run(
+    'update messages set read = 1 where sender = ? and receiver = ? and arrived > 0 and id <= ?',
+    sender,
+    reader,
+    upTo,
+  )
 }
 
 export const messaging: Commands = {
@@ -186,9 +175,9 @@ export const messaging: Commands = {
       const [user, peer] = [call.user().id, call.number('senderUserId')]
       const isNewest = call.text('before_im_id') === 'last10'
       const messages = call.store.all<Message>(
-        `select * from messages where arrived = 1 and id < ?
+        `select * from messages where arrived > 0 and id < ?
          and (sender = ? and receiver = ? or sender = ? and receiver = ?) order by id desc limit 10`,
-        isNewest ? firstUnready(call, user, peer) : call.number('before_im_id'),
+        isNewest ? Number.MAX_SAFE_INTEGER : call.number('before_im_id'),
         user,
         peer,
         peer,
@@ -199,26 +188,36 @@ export const messaging: Commands = {
 
     getWoDeIMdetail_OnlyIReceived__0129(call) {
       const [user, peer] = [call.user().id, call.number('senderUserId')]
+      const last = call.number('last_refresh_detail_id')
+      // A picture that took its time lies before the newest message that the user has, and arrived after it.
       const messages = call.store.all<Message>(
-        'select * from messages where arrived = 1 and id > ? and id < ? and sender = ? and receiver = ? order by id',
-        call.number('last_refresh_detail_id'),
-        firstUnready(call, user, peer),
+        `select * from messages where sender = ? and receiver = ? and arrived > 0
+         and (id > ? or id < ? and arrived >= ?) order by id`,
         peer,
         user,
+        last,
+        last,
+        last,
       )
-      return messageReply(call, user, peer, messages, messages.at(-1)?.id)
+      return messageReply(call, user, peer, messages, messages.length ? Math.max(last, messages.at(-1)!.id) : 0)
     },
 
     sendMsg__0129: send,
 
-    /** Here the peer comes as `userId`. */
+    /** Here the peer comes as `userId`. What was never fetched can't have been read. */
     setZeroWoDeIM__0129(call) {
-      markRead(call, call.user().id, call.number('userId'))
+      const [user, peer] = [call.user().id, call.number('userId')]
+      const side = call.store.get<Conversation>(
+        'select * from conversations where user_id = ? and peer = ?',
+        user,
+        peer,
+      )
+      if (side) markRead(call, user, peer, side.newest_fetched)
       return done()
     },
 
     getWoDeIM_newMsg_0204(call) {
-      const c = call.store.count('messages where receiver = ? and read = 0 and arrived = 1', call.user().id)
+      const c = call.store.count('messages where receiver = ? and read = 0 and arrived > 0', call.user().id)
       return done({ c })
     },
 

@@ -26,8 +26,15 @@ const PLACES = {
   voice_message: arrive,
 }
 
+/** From now on the message counts as sent; its receiver hasn't fetched it, though perhaps what was written after it. */
 function arrive(store: Store, { key, target }: Grant) {
-  store.run('update messages set file = ?, arrived = 1 where id = ?', key, target)
+  store.run('update messages set file = ?, arrived = (select max(id) from messages) where id = ?', key, target)
+  store.run(
+    `update conversations set newest_fetched = min(newest_fetched, ? - 1), hidden = 0
+     where (user_id, peer) = (select receiver, sender from messages where id = ?)`,
+    target,
+    target,
+  )
 }
 
 const GRANT_LIFE = 60 * 60_000
