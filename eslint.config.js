@@ -1,6 +1,7 @@
 import compat from 'eslint-plugin-compat'
 import sortImports from 'eslint-plugin-simple-import-sort'
 import vue from 'eslint-plugin-vue'
+import { readFileSync } from 'node:fs'
 import ts from 'typescript-eslint'
 
 /** The client's rooms from the ground up: each may use what stands before it, none what comes after. */
@@ -63,6 +64,8 @@ export default ts.config(
     ignores: ['**/*.test.ts'],
     ...compat.configs['flat/recommended'],
     settings: {
+      // Said here as well, so that the linter's cache ends with a change.
+      targets: JSON.parse(readFileSync('package.json', 'utf8')).browserslist,
       lintAllEsApis: true,
       polyfills: ['AbortSignal.any', 'AbortSignal.timeout', 'Array.findLast', 'Object.hasOwn', 'URL.canParse'],
     },

@@ -31,7 +31,7 @@ export function installPackages() {
   writeFileSync('node_modules/.installed', wanted)
 }
 
-/** Builds the client, unless the last build was made of the same sources and settings. */
+/** Builds the client, unless the build that is there was made of the same sources and settings. */
 export function buildClient() {
   const settings = Object.entries(process.env)
     .filter(([name]) => name.startsWith('VITE_'))
@@ -40,13 +40,15 @@ export function buildClient() {
     ['src', 'public', 'index.html', 'vite.config.ts', 'package-lock.json'],
     JSON.stringify(settings),
   )
-  if (read('build/made-of') === wanted) return
+  // Every build empties its folder: the note never outlives the build that it speaks of.
+  const note = 'build/client/made-of'
+  if (read(note) === wanted) return
   console.log('Building the client …')
   if (!run(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn'])) {
     stop('The client could not be built.')
   }
   packClient('build/client')
-  writeFileSync('build/made-of', wanted)
+  writeFileSync(note, wanted)
 }
 
 /** As small as can be, once and for all: the server sends these in place of the files. */

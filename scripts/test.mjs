@@ -12,8 +12,7 @@ const node = (...args) => run(process.execPath, args)
 const failures = []
 const check = (name, isGood) => isGood || failures.push(name)
 
-check('types', node('node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit', '-p', 'tsconfig.json'))
-check('lint', node('node_modules/eslint/bin/eslint.js', '.', '--max-warnings', '0'))
+check('types, lint and formatting', run('npm', ['run', '--silent', 'check']))
 check(
   'logic tests',
   node(
