@@ -1,6 +1,7 @@
 import type { Page, Request } from '@playwright/test'
 import sharp from 'sharp'
 import { expect, PHONES, test } from './fixtures'
+import { tapTwice } from './touch'
 
 const picture = (name: string, background: string) =>
   sharp({ create: { width: 60, height: 40, channels: 3, background } })
@@ -64,6 +65,38 @@ test('a product with nine pictures and six rows is published, and one of its pri
   await page.getByRole('button', { name: '保存' }).tap()
   await expect(card).toContainText('￥288')
   await expect(card.getByRole('button', { name: /^图片/ })).toHaveCount(9)
+})
+
+test('a picture goes only with its cross, and two taps on a cross take one picture or paragraph', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  await page.setViewportSize({ width: 320, height: 568 })
+  await openEditor(page, '动态')
+  await choosePictures(page, 4, '添加图片')
+  const pictures = page.getByRole('img', { name: /^图片/ })
+  await expect(pictures).toHaveCount(4)
+  await expect(page.locator('.wait')).toHaveCount(0)
+  const { x, y, width, height } = (await pictures.nth(1).boundingBox())!
+  await page.touchscreen.tap(x + width / 2 + 4, y + height / 2 - 4)
+  await page.waitForTimeout(400)
+  await expect(pictures).toHaveCount(4)
+  await tapTwice(page.getByRole('button', { name: '移除图片 2' }))
+  await page.waitForTimeout(400)
+  await expect(pictures).toHaveCount(3)
+  await page.goBack()
+
+  await openEditor(page, '推文')
+  for (const text of ['一', '二', '三']) {
+    await page
+      .getByLabel(/段内容$/)
+      .last()
+      .fill(text)
+    await page.getByRole('button', { name: '填加段落' }).tap()
+  }
+  await tapTwice(page.getByRole('button', { name: '删除第 1 段' }))
+  await page.waitForTimeout(400)
+  await expect(page.getByLabel(/段内容$/)).toHaveCount(3)
 })
 
 test('whatever request of a save is lost, nothing typed is, and the item is there once', async ({ signIn }) => {
