@@ -115,6 +115,66 @@ test('a merchant who is followed no more is neither listed nor counted', async (
   await expect(contacts.locator('.person')).toHaveText([/衣品工厂店/])
 })
 
+test('a follow, a scan and a decision that don’t get through say so; what another phone has decided is shown', async ({
+  signIn,
+  browser,
+  server,
+}) => {
+  const page = await signIn('yipin')
+  const lost = page.getByText('网络连接故障, 重新试一下', { exact: true })
+  /** The first request doesn't get through. */
+  async function loseOne(dt: string, act: () => Promise<void>) {
+    let isFirst = true
+    await onCommand(page, dt, (route) => {
+      const isLost = isFirst
+      isFirst = false
+      return isLost ? route.abort() : route.fallback()
+    })
+    await act()
+    await expect(lost).toBeVisible()
+    await expect(lost).toBeHidden()
+    await act()
+  }
+
+  await page.getByRole('button', { name: '通讯录' }).tap()
+  await page.getByRole('button', { name: '找商家' }).tap()
+  const finder = screenOf(page, 'search_shangjiaX')
+  await loseOne('doGuanZhu_20160529_from_saoyisao', async () => {
+    await finder.getByRole('searchbox').fill('nanhu')
+    await finder.getByRole('button', { name: '查找' }).tap()
+    await page.getByRole('button', { name: '加为关注' }).tap()
+  })
+  await expect(finder).toHaveCount(0)
+
+  const other = await signIn('zhuanzhuan', await browser.newPage())
+  const token = await other.evaluate(() => localStorage.getItem('userToken'))
+  const card = await page.request.get(
+    `${server}/ruv/at_qrcode.php?dt=userQrCode_dd&dw=returnImgUrl&user_token=${token}&t=1`,
+  )
+  const picture = { name: 'card.png', mimeType: 'image/png', buffer: await card.body() }
+  const scanner = await openPage(page, 'barcode_scan', '', {})
+  await loseOne('doGuanZhu', async () => {
+    const chooser = page.waitForEvent('filechooser')
+    await scanner.getByRole('button', { name: '从相册选择二维码' }).tap()
+    await (await chooser).setFiles(picture)
+  })
+  await expect(page.getByText('关注成功')).toBeVisible()
+  await expect(scanner).toHaveCount(0)
+
+  const contacts = screenOf(page, 'tab-tongxunlu03')
+  const form = await page.evaluate(() => {
+    const { userId = '', userToken = '' } = localStorage
+    return { dt: 'opYanZheng', fensiUserId: '4', dw: 'tong_guo', userId, userToken }
+  })
+  await loseOne('opYanZheng', async () => {
+    await act(contacts, '新手小店', '通过', '确定通过审核么?')
+    await page.request.post(`${server}/ruv/at_new.php`, { form })
+  })
+  await expect(page.getByText('操作没有成功, 再试一下吧')).toBeVisible()
+  await expect(contacts).toContainText('暂无待审核分销商')
+  await expect(contacts.locator('.person').filter({ hasText: '新手小店' })).toContainText('移除')
+})
+
 test('of two quick changes of a setting the last one is stored', async ({ signIn }) => {
   const page = await signIn('yipin')
   const open = () => openPage(page, 'wode_fenxiao_shezhi', 'refreshNow', {})

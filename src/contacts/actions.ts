@@ -42,12 +42,15 @@ export const removingFollower = (follows: Follows) => removing('移除', follows
  * For whoever waits to be let in. The others have no buttons. `asks`: the user has to confirm. `done`: what follows a
  * decision that the server has taken.
  */
-export function deciding({ asks, done }: { asks: boolean; done?: (person: GzRecord) => void }) {
+export function deciding(follows: Follows, { asks, done }: { asks: boolean; done?: (person: GzRecord) => void }) {
   const decisions = (['hu_lue', 'tong_guo'] as const).map((decision): Action => ({
     text: DECISIONS[decision].button,
     isMain: decision === 'tong_guo',
     async run(person) {
-      if (await decide(person.user_id, decision, { asks })) done?.(person)
+      const isTaken = await decide(person.user_id, decision, { asks })
+      if (isTaken) done?.(person)
+      // It may have been decided on another phone.
+      else if (isTaken === false) follows.startAnew()
     },
   }))
   return ({ if_beiGzUserTongGuo }: GzRecord) => (Number(if_beiGzUserTongGuo) === 0 ? decisions : [])

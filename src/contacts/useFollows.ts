@@ -57,10 +57,16 @@ export function useFollows({
     list.clear()
   }
 
+  /** Shows nobody but whom the server has now. */
+  function startAnew() {
+    clear()
+    return list.reload()
+  }
+
   /** Takes somebody out of the list. */
   const drop = ({ user_id }: GzRecord) => list.update((other) => (other.user_id === user_id ? undefined : other))
 
-  return { list, count, isEmpty, clear, drop }
+  return { list, count, isEmpty, clear, startAnew, drop }
 }
 
 export type Follows = ReturnType<typeof useFollows>

@@ -12,20 +12,21 @@ const refreshContacts = () => tellPage('tab-tongxunlu03', 'refreshNowJr', {})
 /** Follows whoever was found by a search, with the key that the search gave. Gives whether the server has taken it. */
 export async function followFound(key: string) {
   const fields = { beiGzUserIdMd5: key, beiGzUserId: '0', dw: 'addGuanzhu' } as const
-  const reply = await send('doGuanZhu_20160529_from_saoyisao', fields, { failed: false })
+  const reply = await send('doGuanZhu_20160529_from_saoyisao', fields)
   if (!reply) return false
   toast(reply.msg)
   refreshContacts()
   return true
 }
 
-/** Follows whoever has shown their QR card. */
+/** Follows whoever has shown their QR card. Gives whether the server has answered, be it with a no. */
 export async function followScanned(barcode: string) {
   const fields = { beiGzUserIdMd5: barcode, beiGzUserId: '0', dw: 'addGuanzhu' } as const
-  const reply = await send('doGuanZhu', fields, { ok: false, failed: false })
-  if (!reply) return
+  const reply = await send('doGuanZhu', fields, { ok: false })
+  if (!reply) return false
   toast(reply.msg)
   refreshContacts()
+  return true
 }
 
 /** Follows a merchant, or ends that. `isNeedShenhe` "1" in the answer: they have yet to approve. */
@@ -38,7 +39,7 @@ export const changeFollow = (
 /** Ends the user's follow of a merchant, if they are sure. Gives whether it has ended. */
 export async function unfollow(merchant: Id) {
   if (!(await isSure('要取消关注?'))) return false
-  const reply = await changeFollow(merchant, 'delGuanzhu', { failed: false })
+  const reply = await changeFollow(merchant, 'delGuanzhu')
   if (reply) toast('已取消关注')
   return Boolean(reply)
 }
@@ -47,7 +48,7 @@ export async function unfollow(merchant: Id) {
 export async function removeFollower(follower: Id) {
   if (!(await isSure('要移除粉丝?'))) return false
   const fields = { beiGzUserIdMd5: '', userId: follower, beiGzUserId: store.get('userId'), dw: '' } as const
-  const reply = await send('delFensi', fields, { failed: false })
+  const reply = await send('delFensi', fields)
   if (reply) toast(reply.msg)
   return Boolean(reply)
 }
@@ -57,15 +58,16 @@ export const DECISIONS = {
   tong_guo: { button: '通过', question: '确定通过审核么?', done: '已通过该用户的请求' },
 } as const
 
-/** Lets a waiting follower in, or not. Gives whether the server has taken the decision. */
+/** Lets a waiting follower in, or not. Gives whether the server has taken the decision; nothing when it wasn't asked. */
 export async function decide(follower: Id, decision: keyof typeof DECISIONS, { asks = true } = {}) {
   const { question, done } = DECISIONS[decision]
-  if (asks && !(await isSure(question))) return false
-  const fields = { fensiUserId: follower, dw: decision }
-  const reply = await send('opYanZheng', fields, { refused: '操作没有成功, 再试一下吧', failed: false })
-  if (!reply) return false
-  toast(done)
+  if (asks && !(await isSure(question))) return
+  const reply = await send('opYanZheng', { fensiUserId: follower, dw: decision }, { ok: false })
+  if (!reply) return
+  const isTaken = String(reply.code) === '0000'
+  toast(isTaken ? done : '操作没有成功, 再试一下吧')
   tellPage('index1', 'check_daishenhe', {})
   tellPage('tab-wode', 'refreshNow', {})
-  return true
+  if (!isTaken) refreshContacts()
+  return isTaken
 }
