@@ -1,26 +1,37 @@
 import { expect, type JSHandle, test as base } from '@playwright/test'
+import vue from '@vitejs/plugin-vue'
 import { mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
 import { build, preview } from 'vite'
 
 export { expect }
 
-interface Platform {
+interface Modules {
   audio: typeof import('../src/platform/audio')
   files: typeof import('../src/platform/files')
+  gestures: typeof import('../src/legacy/scripts/gestures')
+  orientation: typeof import('../src/legacy/scripts/orientation')
   pictures: typeof import('../src/platform/pictures')
   scanner: typeof import('../src/platform/scanner')
 }
-const names: (keyof Platform)[] = ['audio', 'files', 'pictures', 'scanner']
+const paths: Record<keyof Modules, string> = {
+  audio: 'src/platform/audio.ts',
+  files: 'src/platform/files.ts',
+  gestures: 'src/legacy/scripts/gestures.ts',
+  orientation: 'src/legacy/scripts/orientation.ts',
+  pictures: 'src/platform/pictures.ts',
+  scanner: 'src/platform/scanner.ts',
+}
 
 interface Fixtures {
   /** Imports a module into an empty page. */
-  load: <Name extends keyof Platform>(name: Name) => Promise<JSHandle<Platform[Name]>>
+  load: <Name extends keyof Modules>(name: Name) => Promise<JSHandle<Modules[Name]>>
 }
 
 /**
- * For modules of the platform that need a real browser but no screen: they are built the way the client is, workers and
+ * For modules that need a real browser but no screen: they are built the way the client is, workers and
  * wasm files included, and each is served under its own name.
  */
 export const test = base.extend<Fixtures, { modules: string }>({
@@ -30,13 +41,15 @@ export const test = base.extend<Fixtures, { modules: string }>({
       await build({
         configFile: false,
         logLevel: 'warn',
+        plugins: [vue()],
+        resolve: { alias: { '@': fileURLToPath(new URL('../src', import.meta.url)) } },
         build: {
           outDir,
           copyPublicDir: false,
           emptyOutDir: true,
           target: 'es2022',
           rolldownOptions: {
-            input: Object.fromEntries(names.map((name) => [name, `src/platform/${name}.ts`])),
+            input: paths,
             preserveEntrySignatures: 'strict',
             output: { entryFileNames: '[name].js' },
           },

@@ -1,0 +1,50 @@
+import sharp from 'sharp'
+import { expect, test } from './modules'
+
+test('a photo taken on its side becomes an upright PNG', async ({ load }) => {
+  const side = { create: { width: 40, height: 30, channels: 3, background: 'red' } } as const
+  const photo = await sharp(side).jpeg().withMetadata({ orientation: 6 }).toBuffer()
+  const orientation = await load('orientation')
+  const { before, after, picture } = await orientation.evaluate(
+    async ({ ImageOrientationFix }, image) => {
+      let before = 0
+      const picture = await new Promise<string>((onFix) => {
+        before = Object.keys(ImageOrientationFix({ image, onFix }).getExif()).length
+      })
+      const after = await new Promise<unknown>((resolve) => {
+        const fixer = ImageOrientationFix({ image, onFix: () => resolve(fixer.getExif().Orientation) })
+      })
+      return { before, after, picture }
+    },
+    `data:image/jpeg;base64,${photo.toString('base64')}`,
+  )
+  expect([before, after]).toEqual([0, 6])
+  const bytes = Buffer.from(picture.replace('data:image/png;base64,', ''), 'base64')
+  expect(await sharp(bytes).metadata()).toMatchObject({ format: 'png', width: 30, height: 40 })
+})
+
+test('a picture lies where it was dropped; a tap tilts it and puts it back at its own size', async ({ load, page }) => {
+  const gestures = await load('gestures')
+  await gestures.evaluate(({ bind }) => {
+    document.body.innerHTML = '<div id="picture" style="width: 300px; height: 300px">'
+    bind(document.querySelector('#picture')!)
+  })
+  const picture = page.locator('#picture')
+  const drag = async (x: number, y: number) => {
+    await page.mouse.move(100, 100)
+    await page.mouse.down()
+    await page.mouse.move(100 + x, 100 + y, { steps: 5 })
+    // Longer than a swipe.
+    await page.waitForTimeout(300)
+    await page.mouse.up()
+  }
+  const place = async () => Object.values((await picture.boundingBox())!).map(Math.round)
+  const [x, y, ...size] = await place()
+  await drag(30, 20)
+  await drag(10, 10)
+  await expect.poll(place).toEqual([x! + 40, y! + 30, ...size])
+  await page.mouse.click(150, 150)
+  await expect(picture).toHaveText(/rotate3d\(1,0,0,25deg\)/)
+  await expect.poll(place).toEqual([x! + 40, y! + 30, ...size])
+  await expect(picture).toHaveClass('animate')
+})
