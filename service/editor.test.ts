@@ -160,6 +160,11 @@ test("a copy leaves the other merchant's categories behind; a deleted category l
     sp_fenlei_DB: String(fenlei_id),
   })
 
+  // An older editor sends the whole item at once.
+  const older = { dt: 'addShangPin', userToken, sp_desc: '大衣', sp_leibie: '5', sp_fenlei_DB: `1|${fenlei_id}` }
+  const { spId } = (await upload(older, undefined, 'at_new')).body
+  expect(await detail(spId, userId)).toMatchObject({ sp_leibie: '5', sp_fenlei_DB: String(fenlei_id) })
+
   const { userToken: stranger } = await login('xinshou')
   expect(await ask('at_new', { dt: 'delLeiBie', userToken: stranger, fenlei_id })).toMatchObject({ code: '0001' })
   expect(await ask('at_new', { dt: 'delLeiBie', userToken, fenlei_id })).toMatchObject({ code: '918' })

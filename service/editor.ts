@@ -67,6 +67,20 @@ const keptPictures = (call: Call) =>
     return [{ slot, ...(picture ?? refuse(`第 ${slot} 张图片已经失效，请重新选择`)) }]
   })
 
+/** Stores which of their categories the owner has ticked. */
+export function chooseCategories(call: Call, id: number, owner: number) {
+  if (!call.has('sp_fenlei_DB')) return
+  const { store } = call
+  // A copied item comes with the other merchant's categories: those stay behind.
+  const own = new Set(
+    store.all<{ id: number }>('select id from categories where user_id = ?', owner).map((category) => category.id),
+  )
+  store.run('delete from item_categories where item_id = ?', id)
+  for (const category_id of new Set(call.text('sp_fenlei_DB').split('|').map(Number))) {
+    if (own.has(category_id)) store.insert('item_categories', { item_id: id, category_id })
+  }
+}
+
 /** Stores what the form says; pictures that are yet to come get a grant for each slot. */
 function save(call: Call, { id, kind, user_id }: Pick<Item, 'id' | 'kind' | 'user_id'>) {
   const { store, service } = call
@@ -106,17 +120,7 @@ function save(call: Call, { id, kind, user_id }: Pick<Item, 'id' | 'kind' | 'use
       }),
     )
   }
-  if (call.has('sp_fenlei_DB')) {
-    // A copied item comes with the other merchant's categories: those stay behind.
-    const own = new Set(
-      store.all<{ id: number }>('select id from categories where user_id = ?', user_id).map((category) => category.id),
-    )
-    const chosen = new Set(call.text('sp_fenlei_DB').split('|').map(Number))
-    replace(
-      'item_categories',
-      [...chosen].filter((category) => own.has(category)).map((category_id) => ({ category_id })),
-    )
-  }
+  chooseCategories(call, id, user_id)
 
   // Only the latest save may fill the slots.
   store.run("delete from upload_grants where purpose = 'item' and target = ?", id)

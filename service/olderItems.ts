@@ -1,5 +1,6 @@
 import { avatarOf } from './accounts'
 import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse } from './commands'
+import { chooseCategories } from './editor'
 import { feed } from './feed'
 import { isFollowing } from './follows'
 import {
@@ -49,9 +50,11 @@ async function saveWhole(call: Call, kind: '1' | '2', item?: Item) {
       name: call.text('sp_name'),
       description: call.text('sp_desc'),
       price: call.text('sp_price'),
+      category: call.text('sp_leibie') || '0',
       tags: call.text('sp_tags'),
       ...(kind === '2' && call.text('wz') && { text_kind: call.text('wz') }),
     })
+    chooseCategories(call, id, user.id)
     for (const { slot, file, size } of pictures) {
       store.run('delete from item_pictures where item_id = ? and slot = ?', id, slot)
       if (file) store.insert('item_pictures', { item_id: id, slot, file, size: size ?? '' })
