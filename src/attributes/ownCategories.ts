@@ -26,6 +26,6 @@ export async function loadOwnCategories(life: AbortSignal, failed: string | fals
   const reply = await send('getUserLeiBie', { userToken: asked, viewUserId: '' }, { refused: false, failed, signal })
   // Who has signed in meanwhile has others.
   if (!reply || store.get('userToken') !== asked) return false
-  keepOwnCategories(recordsOf<FenLeiRecord>(reply, 'wdlb'))
+  keepOwnCategories(recordsOf(reply, 'wdlb'))
   return true
 }

@@ -42,7 +42,7 @@ export function useFollows({
     async load(str, page, signal): Promise<GzRecord[] | undefined> {
       const reply = await ask(page, str, { refused: false, failed: page > 0 ? moreFailed : undefined, signal })
       if (!reply) return
-      const found = recordsOf<GzRecord>(reply, 'gz')
+      const found = recordsOf(reply, 'gz')
       if (page > 0) return found
       count.value = Number(reply.guan_zhu_sums ?? 0) - found.filter((relation) => !isMeant(relation)).length
       hasNobody.value = !found.some(isShown)

@@ -3,7 +3,7 @@ import { FileText, Images, LayoutGrid, ShoppingBag } from 'lucide-vue-next'
 import { toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
 import type { FieldsOf } from '@/server/commands'
-import { type Id, type ItemKind, type ListReply, recordsOf, type SpRecord } from '@/server/records'
+import { type Id, type ItemKind, recordsOf, type SpListReply, type SpRecord } from '@/server/records'
 import { type Expected, useSend } from '@/server/send'
 import { usePagedList } from '@/ui/usePagedList'
 import { type CardOptions, useCardActions } from './useCardActions'
@@ -62,8 +62,8 @@ export interface ItemListOptions extends CardOptions {
   /** Asks for one page, where another script of the server's answers. */
   ask?: (
     fields: FieldsOf<'getXinKuanFromAuser_ALL_GUANZHU'>,
-    expected: Expected<ListReply>,
-  ) => Promise<ListReply | undefined>
+    expected: Expected<SpListReply>,
+  ) => Promise<SpListReply | undefined>
 }
 
 /** Lists that can't leave their scope. */
@@ -111,7 +111,7 @@ export function useItemList(options: ItemListOptions) {
         },
         { refused: `没更新成功啊, 再试一下吧${page ? 3 : 2}`, failed: '网络好像连不上了,重新试一下...', signal },
       )
-      return reply && recordsOf<SpRecord>(reply, 'sp')
+      return reply && recordsOf(reply, 'sp')
     },
   })
 

@@ -5,7 +5,7 @@ import type { CommandsOf } from '@/pages'
 import { onceMore } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
-import { type Id, type ImListReply, type ImRecord, recordsOf } from '@/server/records'
+import { type Id, type ImListReply, recordsOf } from '@/server/records'
 import { send } from '@/server/send'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { bubblesOf, spacedTimes } from './bubbles'
@@ -75,7 +75,7 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
     const reply = await send('getWoDeIMdetail_latest__0129', { ...asked(), before_im_id }, silently())
     // An answer that doesn't even count them says nothing.
     if (reply?.c === undefined) return
-    const records = recordsOf<ImRecord>(reply, 'im').reverse()
+    const records = recordsOf(reply, 'im').reverse()
     growsUp.value = oldest.value !== undefined
     messages.arrange(bubblesOf(records, spacedTimes(records), userId))
     oldest.value = records[0]?.id ?? oldest.value
@@ -98,7 +98,7 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
     const reply = await send('getWoDeIMdetail_OnlyIReceived__0129', asked(), silently())
     if (!reply) return
     moveOn(reply)
-    const records = recordsOf<ImRecord>(reply, 'im')
+    const records = recordsOf(reply, 'im')
     const times = records.map(({ msg_send_date }) => msg_send_date)
     messages.arrange(bubblesOf(records, times, userId))
   }

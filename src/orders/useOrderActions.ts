@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { openShop } from '@/people/openers'
 import { actionSheet, alert, ask, shown, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
-import { type OrderConsignee, type OrderRecord, type OrderStatusChange, recordsOf } from '@/server/records'
+import { type OrderRecord, recordsOf } from '@/server/records'
 import { send } from '@/server/send'
 import type { PagedList } from '@/ui/usePagedList'
 import { consigneeFacts } from './consignee'
@@ -32,7 +32,7 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
     const reply = await send('get_order_wuliu', asked, { ...READ_TROUBLE, signal })
     // Whoever has gone on meanwhile isn't disturbed.
     if (!reply || !screen.look.visible) return
-    const consignees = recordsOf<OrderConsignee>(reply, 'sp').map(consigneeFacts)
+    const consignees = recordsOf(reply, 'sp').map(consigneeFacts)
     await ask(OrderPanel, { title: '物流信息', facts: consignees.length ? consignees : [[{ text: '无' }]] }, signal)
   }
 
@@ -50,7 +50,7 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
     async loadLog(signal: AbortSignal) {
       const asked = { orderId: order.s_order_id, uid: order.s_order_tijiao_userId }
       const reply = await send('get_order_type_update_log', asked, { ...READ_TROUBLE, signal })
-      return reply && recordsOf<OrderStatusChange>(reply, 'sp')
+      return reply && recordsOf(reply, 'sp')
     },
   })
 

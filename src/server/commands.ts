@@ -6,18 +6,24 @@ import type {
   GzListReply,
   GzState,
   Id,
+  ImListRecord,
   ImListReply,
   Invitation,
   ListReply,
   MyDetailRecord,
   OrderConsignee,
+  OrderRecord,
+  OrderStatusChange,
   SaveReply,
   ServerReply,
   ShopOwnerRecord,
   ShopProfileRecord,
   ShrRecord,
   SpDetailReply,
+  SpListReply,
   SpRecord,
+  SysMsgRecord,
+  SysTagRecord,
   UploadGrant,
   UserDetailRecord,
   UserRecord,
@@ -34,6 +40,8 @@ export type Identity = 'user' | 'token' | 'id' | 'signed' | 'tokenAndSigned'
 export interface Command<Fields = object, Reply = object> {
   /** The server's script that takes it. */
   script: string
+  /** What the server calls it, where the table has that name for another script already. */
+  dt?: string
   /** The code of success. Without one every answer counts. */
   ok?: string
   identity?: Identity
@@ -130,14 +138,14 @@ export const commands = {
 
   // ---- Lists of items
   /** Items by scope (`dw1`) and kind; `userId` is who looks. */
-  getXinKuanFromAuser_ALL_GUANZHU: command<ItemsAsked, ListReply>('at_get_20161129', '017', 'id'),
-  getXinKuan: command<{ page: number; dw: string }, ListReply>('at_new', '017', 'id'),
-  getShangJiaXX: command<{ page: number; dw: string }, ListReply>('at_new', '017', 'id'),
+  getXinKuanFromAuser_ALL_GUANZHU: command<ItemsAsked, SpListReply>('at_get_20161129', '017', 'id'),
+  getXinKuan: command<{ page: number; dw: string }, SpListReply>('at_new', '017', 'id'),
+  getShangJiaXX: command<{ page: number; dw: string }, SpListReply>('at_new', '017', 'id'),
   /** One user's items. */
-  getWode_shangPin: command<{ page: number; userId: Id }, ListReply>('at_new', '017', 'token'),
+  getWode_shangPin: command<{ page: number; userId: Id }, SpListReply>('at_new', '017', 'token'),
   /** One user's favourites. */
-  getWode_shangCang: command<{ page: number; userId: Id }, ListReply>('at_new', '017', 'token'),
-  getWode_shangCang_sp: command<{ page: number; doc_type: 'shoucang_sp' | 'shoucang_wa' }, ListReply>(
+  getWode_shangCang: command<{ page: number; userId: Id }, SpListReply>('at_new', '017', 'token'),
+  getWode_shangCang_sp: command<{ page: number; doc_type: 'shoucang_sp' | 'shoucang_wa' }, SpListReply>(
     'at_get',
     '017',
     'id',
@@ -216,12 +224,15 @@ export const commands = {
   /** The main lines of business. */
   getUserZhuYing: command<object, { userZhuYing: ZhuYingNode[] }>('at_setting', '0000'),
   /** Own categories; another user's without a token, by `viewUserId`. */
-  getUserLeiBie: command<{ userToken: string | null; viewUserId?: Id }, ListReply>('at_new', '918'),
+  getUserLeiBie: command<{ userToken: string | null; viewUserId?: Id }, ListReply<'wdlb', FenLeiRecord>>(
+    'at_new',
+    '918',
+  ),
   newLeiBie: command<{ fenlei_name: string }, FenLeiRecord>('at_new', '918', 'token'),
   updateLeiBie: command<FenLeiRecord, { fenlei_name: string }>('at_new', '918', 'token'),
   delLeiBie: command<{ fenlei_id: Id }>('at_new', '918', 'token'),
   /** The service's own tags of one family. */
-  list_sp__tag: command<{ spId: Id; dw: 'wa_wanan' | 'sp_xiaoshou' | 'sp_fengge' }, ListReply>(
+  list_sp__tag: command<{ spId: Id; dw: 'wa_wanan' | 'sp_xiaoshou' | 'sp_fengge' }, ListReply<'wdlb', SysTagRecord>>(
     'at_sp_sys_tag',
     '918',
     'token',
@@ -338,7 +349,7 @@ export const commands = {
       orderType: Id
       G_dingdan_key: string
     },
-    ListReply
+    ListReply<'sp', OrderRecord>
   >('at_order_get', '017', 'user'),
   tijiao_order: command<OrderedItem>('at_order_submit', '0000', 'user'),
   /** The seller's new status for an order; `userId` is the buyer's. */
@@ -346,8 +357,16 @@ export const commands = {
     { order_sp_userId: Id; userId: Id; order_id__order_id__: Id; order_memo: string; order_type: Id },
     { s_order_type: Id; s_order_id: Id; s_order_sp_fabu_userId: Id; s_order_tijiao_userId: Id }
   >('at_order_submit', '0000', 'token'),
-  get_order_wuliu: command<{ orderId: Id; userId222: Id; uid: Id }, ListReply>('at_order_get', '017', 'user'),
-  get_order_type_update_log: command<{ orderId: Id; uid: Id }, ListReply>('at_order_get', '017', 'user'),
+  get_order_wuliu: command<{ orderId: Id; userId222: Id; uid: Id }, ListReply<'sp', OrderConsignee>>(
+    'at_order_get',
+    '017',
+    'user',
+  ),
+  get_order_type_update_log: command<{ orderId: Id; uid: Id }, ListReply<'sp', OrderStatusChange>>(
+    'at_order_get',
+    '017',
+    'user',
+  ),
   /** Cancels an order that is not paid yet. */
   doDelOrder: command<{ orderId: Id }>('at_order_get', '0000', 'user'),
   getAllShouHuoRen: command<{ dw: '' }, { c: Id; shr: ShrRecord[] }>('at_shouhuoren', '0000', 'tokenAndSigned'),
@@ -379,10 +398,10 @@ export const commands = {
   /** Marks the other user's messages as read: `userId` is theirs, `imUserId` the own one. */
   setZeroWoDeIM__0129: command<{ userId: Id; imUserId: Id | null; id: Id }>('at_xiaoxi', undefined, 'token'),
   getWoDeIM_newMsg_0204: command<object, { c?: Id }>('at_xiaoxi', '0000', 'user'),
-  getWoDeIM_x__1011: command<object, ListReply>('at_xiaoxi', '0000', 'user'),
-  getWoDeIM_x: command<object, ListReply>('at_new', '0000', 'user'),
+  getWoDeIM_x__1011: command<object, ListReply<'im', ImListRecord>>('at_xiaoxi', '0000', 'user'),
+  getWoDeIM_x: command<object, ListReply<'im', ImListRecord>>('at_new', '0000', 'user'),
   removeFromgImlist: command<{ imid: Id; toUserId: Id }>('at_xiaoxi', '0000', 'user'),
-  getSysMsg: command<{ dw?: 'getLastMsg' }, ListReply>('at_xiaoxi', '0000', 'user'),
+  getSysMsg: command<{ dw?: 'getLastMsg' }, ListReply<'sysMsg', SysMsgRecord>>('at_xiaoxi', '0000', 'user'),
 
   // ---- Articles and text posts
   /** A picture: the article as a whole. */
@@ -398,7 +417,7 @@ export const commands = {
   }>('ruv_at_qrcode_20180724'),
   getWenAnHTML: command<
     { page: number; dw: string; viewUserId: Id; currentShowFenLeiId: Id; searchStr: string },
-    ListReply
+    SpListReply
   >('at_new', '017', 'id'),
   addWenzhang: command<Parts>('at_new'),
   updateWenzhang: command<Parts>('at_new'),
@@ -425,6 +444,8 @@ export const commands = {
 }
 
 export type CommandName = keyof typeof commands
+export const commandOf = (name: CommandName): Command & { dt: string } => ({ dt: name, ...commands[name] })
+
 type TypesOf<Name extends CommandName> = NonNullable<(typeof commands)[Name]['types']>
 export type FieldsOf<Name extends CommandName> = TypesOf<Name>['fields']
 export type ReplyOf<Name extends CommandName> = TypesOf<Name>['reply']

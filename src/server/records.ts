@@ -12,16 +12,15 @@ export interface ServerReply {
 }
 
 /** One page of a list: `c` records, in fields named by the list's prefix and their number: `sp0`, `sp1`, … */
-export interface ListReply extends ServerReply {
+export type ListReply<Prefix extends string, Row> = ServerReply & {
   /** None: there is nothing, or nothing after the page before. */
   c?: Id
-  [field: string]: unknown
-}
+} & { [field in `${Prefix}${number}`]?: Row }
 
-export const recordsOf = <Row>(reply: ListReply, prefix: string) =>
-  Array.from({ length: Number(reply.c) || 0 }, (_, index) => reply[`${prefix}${index}`] as Row | undefined).filter(
-    (row) => row != null,
-  )
+export const recordsOf = <Prefix extends string, Reply extends ListReply<Prefix, unknown>>(
+  reply: Reply,
+  prefix: Prefix,
+) => Array.from({ length: Number(reply.c) || 0 }, (_, index) => reply[`${prefix}${index}`]).filter((row) => row != null)
 
 /** The places of an item's pictures. */
 export const SLOTS = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const
@@ -65,6 +64,8 @@ export interface SpRecord extends BySlot<'sp_detail_pic'>, BySlot<'sp_detail_pic
   /** The forward record that put the item into the list of forwards. */
   zf_id?: Id
 }
+
+export type SpListReply = ListReply<'sp', SpRecord>
 
 /** An item with all that its editors and its own screen need. */
 export interface SpDetailRecord extends SpRecord, BySlot<'sp_desc_'>, BySlot<'sp_pic_wh_'> {
@@ -263,7 +264,7 @@ export interface GzRecord {
 }
 
 /** A page of follow relations. `astr`: equal text means that nothing has changed. */
-export interface GzListReply extends ListReply {
+export interface GzListReply extends ListReply<'gz', GzRecord> {
   astr?: string
   /** The number of rows over all pages. */
   guan_zhu_sums?: Id
@@ -350,7 +351,7 @@ export interface ImRecord {
 }
 
 /** A page of messages. `lastImId`: the newest id in it, 0 where it says nothing of the newest. */
-export interface ImListReply extends ListReply {
+export interface ImListReply extends ListReply<'im', ImRecord> {
   lastImId?: Id
 }
 

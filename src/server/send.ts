@@ -1,7 +1,7 @@
 import { toast } from '@/platform/dialogs'
 import { type Fields, formText, postForm, RequestFailed } from '@/platform/http'
 import { useScreen } from '@/platform/screens'
-import { type Command, type CommandName, commands, type FieldsOf, type ReplyOf } from './commands'
+import { type CommandName, commandOf, type FieldsOf, type ReplyOf } from './commands'
 import { identify } from './identity'
 import type { ServerReply } from './records'
 import { get_Gurl, getGtimeout } from './settings'
@@ -44,7 +44,7 @@ export async function post<Reply extends ServerReply>(
 }
 
 function scriptAddress(name: CommandName) {
-  const { script, base = get_Gurl }: Command = commands[name]
+  const { script, base = get_Gurl } = commandOf(name)
   return `${base()}/ruv/${script}.php`
 }
 
@@ -54,8 +54,8 @@ export function send<Name extends CommandName>(
   fields: FieldsOf<Name>,
   expected: Expected<ReplyOf<Name>> = {},
 ): Promise<ReplyOf<Name> | undefined> {
-  const { ok = false, identity } = commands[name]
-  return post<ReplyOf<Name>>(scriptAddress(name), { dt: name, ...identify(identity), ...fields }, { ok, ...expected })
+  const { dt, ok = false, identity } = commandOf(name)
+  return post<ReplyOf<Name>>(scriptAddress(name), { dt, ...identify(identity), ...fields }, { ok, ...expected })
 }
 
 /** `send` for a page: its requests end with its screen. */
@@ -66,4 +66,4 @@ export function useSend(): typeof send {
 
 /** Where a command is asked for by address alone: the answer is a picture. Keep it out of every log. */
 export const addressOf = <Name extends CommandName>(name: Name, fields: FieldsOf<Name>) =>
-  `${scriptAddress(name)}?${formText({ dt: name, ...fields })}`
+  `${scriptAddress(name)}?${formText({ dt: commandOf(name).dt, ...fields })}`

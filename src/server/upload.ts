@@ -1,6 +1,6 @@
 import { RequestFailed } from '@/platform/http'
 import { type Part, upload } from '@/platform/transfer'
-import { type CommandName, commands, type ReplyOf } from './commands'
+import { type CommandName, commandOf, type ReplyOf } from './commands'
 import { identify } from './identity'
 import type { ServerReply } from './records'
 import { get_Gurl } from './settings'
@@ -49,8 +49,8 @@ function recordIn(text: string): ServerReply | undefined {
 
 /** Sends one of the server's commands as parts. Who is asking is among them where the command has no field for it. */
 export function sendForm<Name extends CommandName>(name: Name, fields: Record<string, string>, options: Sending = {}) {
-  const { script, ok = '0000', identity } = commands[name]
-  const all = { ...fields, dt: name, ...identify(identity) }
+  const { dt, script, ok = '0000', identity } = commandOf(name)
+  const all = { ...fields, dt, ...identify(identity) }
   const parts = Object.entries(all).map(([field, value]): Part => [field, String(value)])
   return sendParts(script, parts, ok, options) as Promise<ReplyOf<Name>>
 }
