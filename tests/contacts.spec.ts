@@ -107,6 +107,29 @@ test('a search is the server’s; a refused removal keeps the row, a refresh the
   await expect(contacts.locator('.person')).toHaveCount(1)
 })
 
+test('without a network one retry brings everybody; of 300 suppliers those in sight are drawn', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const gz = Array.from({ length: 300 }, (_, index) => [
+    `gz${index}`,
+    { user_id: 100 + index, userNickName: `供应商${index}`, gz_beiGzUserTongGuo: 1 },
+  ])
+  await page.route('**/ruv/*.php', (route) => route.abort())
+  const contacts = await openContacts(page)
+  const retry = contacts.getByRole('button', { name: '没有加载出来' })
+  await expect(retry).toHaveCount(1)
+  await page.unroute('**/ruv/*.php')
+  await onCommand(page, 'getWode_guanZhu_0127', (route) =>
+    route.fulfill({ json: { code: '017', c: 300, guan_zhu_sums: 300, ...Object.fromEntries(gz) } }),
+  )
+  await retry.tap()
+  await expect(contacts).toContainText('新手小店')
+  await expect(contacts.getByRole('heading', { name: '我的供应商 300' })).toBeVisible()
+  await contacts.locator('.paged-scroller').evaluate((scroller) => scroller.scrollTo(0, scroller.scrollHeight))
+  await expect(contacts.getByText('供应商299')).toBeInViewport()
+  await expect(contacts.getByText('转转小店')).toBeInViewport()
+  expect(await contacts.locator('.person').count()).toBeLessThan(60)
+})
+
 test('a merchant who is followed no more is neither listed nor counted', async ({ signIn }) => {
   const contacts = await openContacts(await signIn('zhuanzhuan'))
   await expect(contacts.getByRole('heading', { name: '我的供应商 2' })).toBeVisible()

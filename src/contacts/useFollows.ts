@@ -26,8 +26,8 @@ export function useFollows({
   keepsRows,
   moreFailed,
 }: Options) {
-  /** Of all pages. */
-  const count = ref(0)
+  /** Of all pages, once the server has said it. */
+  const count = ref<number>()
   /** What the server has said last, whoever is still shown. */
   const hasNobody = ref(false)
 
@@ -54,6 +54,7 @@ export function useFollows({
 
   function clear() {
     hasNobody.value = false
+    count.value = undefined
     list.clear()
   }
 
