@@ -9,11 +9,12 @@ const picture = (name: string, background: string) =>
     .toBuffer()
     .then((buffer) => ({ name, mimeType: 'image/jpeg', buffer }))
 
+const somePictures = (count: number) =>
+  Promise.all(Array.from({ length: count }, (_, at) => picture(`${at}.jpg`, `rgb(${at * 25},90,40)`)))
+
 /** Chooses pictures in the phone's gallery, for the button that asks for them. */
-async function choosePictures(page: Page, count: number, button: string) {
-  const files = await Promise.all(
-    Array.from({ length: count }, (_, at) => picture(`${at}.jpg`, `rgb(${at * 25},90,40)`)),
-  )
+async function choosePictures(page: Page, wanted: number | Awaited<ReturnType<typeof somePictures>>, button: string) {
+  const files = typeof wanted === 'number' ? await somePictures(wanted) : wanted
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: button }).tap()
   await page.getByRole('button', { name: '从相册中选择' }).tap()
@@ -97,6 +98,26 @@ test('a picture goes only with its cross, and two taps on a cross take one pictu
   await tapTwice(page.getByRole('button', { name: '删除第 1 段' }))
   await page.waitForTimeout(400)
   await expect(page.getByLabel(/段内容$/)).toHaveCount(3)
+})
+
+test('the editor waits for every chosen picture, and names the one that can’t be read', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  let goOn = () => {}
+  const held = new Promise<void>((resolve) => (goOn = resolve))
+  await page.route('**/pictureWorker*.js', (route) => held.then(() => route.continue()))
+  await openEditor(page, '动态')
+  const files = await somePictures(3)
+  files[1]!.buffer = Buffer.from('half a picture')
+  await choosePictures(page, files, '添加图片')
+  const notice = page.getByText('图片准备中')
+  await expect(notice).toBeVisible()
+  await page.touchscreen.tap(195, 422)
+  await page.goBack()
+  await page.waitForTimeout(300)
+  await expect(notice).toBeVisible()
+  goOn()
+  await expect(page.getByText('第 2 张图片读取失败')).toBeVisible()
+  await expect(page.getByRole('img', { name: /^图片/ })).toHaveCount(2)
 })
 
 test('whatever request of a save is lost, nothing typed is, and the item is there once', async ({ signIn }) => {

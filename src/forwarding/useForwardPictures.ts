@@ -38,7 +38,8 @@ export function useForwardPictures() {
   const remove = (picture: GridPicture) => void all.splice(all.indexOf(picture), 1)
 
   async function add() {
-    for await (const file of pickPictures({ room: MOST_PICTURES - all.length, passes: forwardPasses, signal })) {
+    const room = MOST_PICTURES - all.length
+    for await (const file of pickPictures({ room, passes: forwardPasses, canGoOn: true, signal })) {
       if (all.length < MOST_PICTURES) all.push(slot({ file }))
     }
   }

@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core'
 import { draw } from './drawing'
 import { openQueue } from './inTurn'
 import { ask } from './workers'
@@ -28,6 +29,10 @@ interface OpenPicture {
 }
 
 const queue = openQueue()
+
+/** Some photos are never decoded, and never refused. */
+const inTime = <Result>(work: Promise<Result>) =>
+  Promise.race([work, promiseTimeout(20_000, true, 'the picture takes too long') as Promise<never>])
 
 /**
  * Makes an upright JPEG of a picture, beside the page. Each pass begins again from the picture itself, and the last one
@@ -62,8 +67,8 @@ async function openInWorker(file: Blob): Promise<OpenPicture> {
   const close = () => worker.terminate()
   try {
     return {
-      size: await ask<Size>(worker, file),
-      toJpeg: ({ width, height }, quality) => ask(worker, { width, height, quality } satisfies Drawing),
+      size: await inTime(ask<Size>(worker, file)),
+      toJpeg: ({ width, height }, quality) => inTime(ask<Blob>(worker, { width, height, quality } satisfies Drawing)),
       close,
     }
   } catch (error) {
@@ -75,7 +80,7 @@ async function openInWorker(file: Blob): Promise<OpenPicture> {
 async function openInPage(file: Blob): Promise<OpenPicture> {
   const image = new Image()
   image.src = URL.createObjectURL(file)
-  await image.decode().finally(() => URL.revokeObjectURL(image.src))
+  await inTime(image.decode()).finally(() => URL.revokeObjectURL(image.src))
   return {
     size: { width: image.naturalWidth, height: image.naturalHeight },
     toJpeg: (size, quality) => toJpeg(image, size, quality),
@@ -100,7 +105,7 @@ async function toJpeg(picture: HTMLImageElement, size: Size, quality: number): P
 }
 
 export const isPicture = (content: Blob): Promise<boolean> =>
-  createImageBitmap(content).then(
+  inTime(createImageBitmap(content)).then(
     (picture) => {
       picture.close()
       return true
