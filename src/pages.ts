@@ -323,7 +323,7 @@ export const pages = {
   // ---- contacts/
   'tab-tongxunlu03': page<{ refreshNowInit: None; refreshNowJr: None }>(),
   /** An older list of contacts: suppliers, or distributors. */
-  'tab-tongxunlu': page<{ show_gys: None; show_fxs: None }>(),
+  'tab-tongxunlu': page<{ show_gys: None; show_fxs: None; refreshNow: None }>(),
   /** An older list of the followers who wait for my approval. */
   dai_yan_zheng: page<{ refreshNow: None }>(),
   /** Finds merchants to follow. */
@@ -410,6 +410,29 @@ export const pages = {
   dialog_send_msg: page<{ '': Message }>(),
 
   // ---- legacy/: older screens, which no live one opens
+  /** The older feed. Opened with `showSj` it is a merchant's shop, and has its tabs. */
+  'tab-kanxinkuan-': page<
+    ListCommands & {
+      showWodeShouCang: { titleTabClick?: string }
+      /** Shows another scope. */
+      shouye_div_click: { titleTabClick: string }
+      refreshKanxinkuan123: { dw: string }
+      showLeftMenu: None
+      share_barcode_to: { sp_id: Id }
+    }
+  >(),
+  /** The older shop: the own one, a merchant's, my favourites or my forwards. */
+  'tab-dianpu-sj': page<
+    ListCommands & {
+      showWodeShouCang: { titleTabClick?: string }
+      showWodeZhuanFa: { titleTabClick?: string }
+      shouye_div_click: None
+      showLeftMenu: None
+      fabu_wenan_btn__inparam: None
+    }
+  >(),
+  /** The code of an item. */
+  share_barcode_to: page<{ '': { dw: 'shengChengSp_barcode'; sp_id: string } }>(),
   /** One item alone: the one that the phone's store names as `view_spId`. `dwx`: the kind or order of its list. */
   spDetailPullDownX: page<
     Pick<ListCommands, 'refreshSpLine' | 'spToWeidian'> & {
@@ -420,13 +443,15 @@ export const pages = {
   >(),
   /** Its pictures, full screen. `view_spPicN` names the first, from 1. */
   spDetailPullDownX_img: page<{ refreshNowX: None }>(),
+  /** An older viewer of the same. */
+  spDetailPullDownX_detail: page<{ refreshNowX: { spPicN: string; dwx: string } }>(),
   /** One value of each specification. */
   webview_float_select_guige: page<{ showFloatInit: { tipTitle: string; defaultGuiGe?: GuiGeSet } }, GuiGeSet>({
     animation: 'fade-in',
     style: { background: 'transparent' },
   }),
   /** An older menu of what to publish. */
-  index1_FaBuNeirong: page<{ '': { fromWebviewId?: string } }>(),
+  index1_FaBuNeirong: page<{ '': { fromWebviewId?: string } }>({ mask: 'none' }),
   /** Applies to be verified as a merchant or a buyer. */
   renZheng: page(),
   /** What today has brought to a merchant, and the way to their work. */

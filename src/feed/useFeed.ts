@@ -1,4 +1,6 @@
 import { computed, ref } from 'vue'
+import { gotoLogin } from '@/account/gotoLogin'
+import { check_if_logined } from '@/account/session'
 import { openSharePanel } from '@/forwarding/openSharePanel'
 import { tellPage } from '@/openPage'
 import type { CommandsOf } from '@/pages'
@@ -114,6 +116,8 @@ export function useFeed(options: ItemListOptions) {
     },
     dontRefresh: () => {},
   }
+
+  if (check_if_logined() === 'no') gotoLogin({ animation: 'pop-in' })
 
   return { items, merchant, isShop, isOwnShop, title, shareShop, commands }
 }

@@ -26,6 +26,9 @@ export const itemTabs: ItemTab[] = [
   { value: 'tuiwen', label: '推文', icon: FileText, order: 'tuijian', kind: '4' },
 ]
 
+/** In a shop the dynamic posts come as the server recommends them. */
+export const shopTabs = itemTabs.map((tab): ItemTab => (tab.value === 'dongtai' ? { ...tab, order: 'tuijian' } : tab))
+
 /** What a list is asked for. */
 interface ItemQuestion {
   /** What the screen was opened as. */
@@ -59,6 +62,8 @@ export interface ItemListOptions extends CardOptions {
   toTopStays?: boolean
   /** Neither a search field nor a way to the top. */
   isBare?: boolean
+  /** Copies a product's text with its price in front. */
+  copiesPrice?: boolean
   /** Asks for one page, where another script of the server's answers. */
   ask?: (
     fields: FieldsOf<'getXinKuanFromAuser_ALL_GUANZHU'>,

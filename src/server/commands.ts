@@ -16,6 +16,7 @@ import type {
   OrderStatusChange,
   SaveReply,
   ServerReply,
+  ShangJiaRecord,
   ShopOwnerRecord,
   ShopProfileRecord,
   ShrRecord,
@@ -139,8 +140,13 @@ export const commands = {
   // ---- Lists of items
   /** Items by scope (`dw1`) and kind; `userId` is who looks. */
   getXinKuanFromAuser_ALL_GUANZHU: command<ItemsAsked, SpListReply>('at_get_20161129', '017', 'id'),
+  /** The same on the older feed. */
+  getXinKuanFromAuser_older: {
+    ...command<ItemsAsked, SpListReply>('at_get', '017', 'id'),
+    dt: 'getXinKuanFromAuser_ALL_GUANZHU',
+  },
   getXinKuan: command<{ page: number; dw: string }, SpListReply>('at_new', '017', 'id'),
-  getShangJiaXX: command<{ page: number; dw: string }, SpListReply>('at_new', '017', 'id'),
+  getShangJiaXX: command<{ page: number; dw: string }, ListReply<'user', ShangJiaRecord>>('at_new', '017', 'id'),
   /** One user's items. */
   getWode_shangPin: command<{ page: number; userId: Id }, SpListReply>('at_new', '017', 'token'),
   /** One user's favourites. */

@@ -32,7 +32,8 @@ export type ItemKind = '1' | '2' | '4'
 type BySlot<Before extends string, After extends string = ''> = Partial<Record<`${Before}${Slot}${After}`, string>>
 
 /** One published item. */
-export interface SpRecord extends BySlot<'sp_detail_pic'>, BySlot<'sp_detail_pic', '_720'> {
+export interface SpRecord
+  extends BySlot<'sp_detail_pic'>, BySlot<'sp_detail_pic', '_720'>, BySlot<'sp_detail_pic', '_long'> {
   sp_id: Id
   doc_type: ItemKind | 1 | 2 | 4
   /** Its publisher. */
@@ -55,7 +56,11 @@ export interface SpRecord extends BySlot<'sp_detail_pic'>, BySlot<'sp_detail_pic
   sp_add_date_ymd: string
   /** 0: not among the viewer's favourites. */
   isMyLikeIt: Id
+  /** Whether the viewer likes it, and follows its publisher. */
+  isMyZanIt?: Id
   isMyGuanZhu?: Id
+  /** How many have it among their favourites. */
+  sp_fav_times?: Id
   /** Two opaque tokens, which requests for the pictures send back. */
   s: string
   ss: string
@@ -82,8 +87,6 @@ export interface SpDetailRecord extends SpRecord, BySlot<'sp_desc_'>, BySlot<'sp
   sp_sys_wenan_tags?: string
   sp_sys_wenan_tags_id?: string
   sp_add_date_only_date?: string
-  /** How many have it among their favourites. */
-  sp_fav_times?: Id
   user_weixin_qrpic?: string
 }
 
@@ -211,6 +214,8 @@ export interface MyDetailRecord extends UserDetailRecord {
 
 /** A shop's owner, as the shop's header shows them. */
 export interface ShopOwnerRecord extends UserDetailRecord {
+  /** Sent back to follow this user. */
+  userId_qr_md5: string
   fabuSpShu: Id
   fabuWzShu: Id
   shareUrl_ssid: string
@@ -238,6 +243,14 @@ export interface ShopProfileRecord extends UserDetailRecord {
   dp_pic1_720?: string
   dp_pic2_720?: string
   dp_pic3_720?: string
+}
+
+/** A merchant among others, with the pictures of their shop. */
+export interface ShangJiaRecord extends BySlot<'dp_pic', '_long'> {
+  userId: Id
+  userNickName: string
+  user_tx: string
+  isMyGuanZhu: Id
 }
 
 /** How the viewer and a merchant follow each other. */
