@@ -481,3 +481,9 @@ export type PageName = keyof typeof pages
 type TypesOf<Name extends PageName> = NonNullable<(typeof pages)[Name]['types']>
 export type CommandsOf<Name extends PageName> = TypesOf<Name>['commands']
 export type AnswerOf<Name extends PageName> = TypesOf<Name>['answer']
+
+type Merged<Type> = { [Field in keyof Type]: Type[Field] }
+/** A command with its fields, as the page's screen gets it. */
+export type MessageTo<Name extends PageName> = {
+  [Dt in keyof CommandsOf<Name>]: Merged<{ dt: Dt } & CommandsOf<Name>[Dt]>
+}[keyof CommandsOf<Name>]

@@ -1,12 +1,12 @@
 import { ClipboardList, Contact, Flame, Store, UserRound } from 'lucide-vue-next'
 import type { Component } from 'vue'
-import type { Command } from '@/platform/screens'
+import type { MessageTo } from '@/pages'
 import { store } from '@/platform/store'
 import type { badges } from '@/ui/badges'
 
-export interface Tab {
+interface TabOf<Page extends TabPage> {
   /** The tab's page, and the id of its screen. */
-  page: string
+  page: Page
   item: string
   label: string
   icon: Component
@@ -19,19 +19,22 @@ export interface Tab {
   /** Whether the header offers to find merchants. */
   findsMerchants?: boolean
   /** What the tab's screen is created with. */
-  created: () => Command
+  created: () => MessageTo<Page>
   /** What it is told when its item is tapped again. */
-  again?: () => Command
+  again?: () => MessageTo<Page>
   /** It is told that on the first tap as well. */
   againAtOnce?: boolean
 }
+
+type TabPage = 'tab-kanxinkuan' | 'tab-tongxunlu03' | typeof SHOP | typeof ORDERS | 'tab-wode'
+export type Tab = { [Page in TabPage]: TabOf<Page> }[TabPage]
 
 export const SHOP = 'tab-dianpu'
 export const ORDERS = 'order_of_mine'
 
 export const showOrders = () => ({ order_type: '0', userId: String(store.get('userId')) })
 
-const init = () => ({ dt: 'refreshNowInit' })
+const init = () => ({ dt: 'refreshNowInit' }) as const
 
 export const tabs: Tab[] = [
   {
