@@ -1,4 +1,4 @@
-import type { Locator } from '@playwright/test'
+import type { Locator, Page, Route } from '@playwright/test'
 import { expect, onCommand, test } from './fixtures'
 import { openChat } from './openChat'
 import { openPage } from './openPage'
@@ -56,7 +56,7 @@ const texts = (chat: Locator) => chat.locator('.str')
 
 async function say(chat: Locator, text: string) {
   await chat.getByLabel('消息').fill(text)
-  await chat.getByRole('button', { name: '发送' }).tap()
+  await chat.getByRole('button', { name: '发送', exact: true }).tap()
 }
 
 test('two users talk: each message arrives at once, in order and only once, also after the network was away', async ({
@@ -73,15 +73,17 @@ test('two users talk: each message arrives at once, in order and only once, also
   await say(buyer, '要两件')
   await expect(texts(seller)).toHaveText([...before, '还有红色吗？\n<b>急</b>', '要两件'])
 
-  // What goes wrong says so, and the text is there for another try.
+  // What goes wrong says so, and can be sent again.
   await sellersPhone.context().setOffline(true)
   await say(seller, '有的')
-  await expect(seller.getByText('发送失败')).toBeVisible()
-  await expect(seller.getByLabel('消息')).toHaveValue('有的')
+  const failed = seller.getByRole('button', { name: '发送失败' })
+  await expect(failed).toBeVisible()
   await say(buyer, '在吗')
   await sellersPhone.context().setOffline(false)
   await expect(texts(seller).last()).toHaveText('在吗')
-  await seller.getByRole('button', { name: '发送' }).tap()
+  await failed.tap()
+  await sellersPhone.getByRole('button', { name: '重新发送' }).tap()
+  await expect(failed).toHaveCount(0)
   await expect(texts(buyer)).toHaveText([...before, '还有红色吗？\n<b>急</b>', '要两件', '在吗', '有的'])
 
   // Whoever sends and leaves has sent.
@@ -153,16 +155,18 @@ test('older messages come in above while the user scrolls, and stay in order', a
   await expect(texts(chat).nth(4)).toHaveText('第 2 条')
 })
 
+const PEER = {
+  imUserId: '1',
+  imUserNickname: '衣品工厂店',
+  imUserTx: '',
+  wode_im_id: '1',
+  last_refresh_detail_id: '0',
+}
+
 test('nobody writes to a user who is no contact, and the text is not lost', async ({ signIn, page }) => {
   await onCommand(page, 'check_is_guanZhu', (route) => route.fulfill({ json: { code: '017', isGuanzhu: 'no' } }))
   await signIn('zhuanzhuan')
-  await openPage(page, 'tab-xiaoxi-im', 'refreshIm', {
-    imUserId: '1',
-    imUserNickname: '衣品工厂店',
-    imUserTx: '',
-    wode_im_id: '1',
-    last_refresh_detail_id: '0',
-  })
+  await openPage(page, 'tab-xiaoxi-im', 'refreshIm', PEER)
   await say(page.locator('[data-screen=opened]'), '你好')
   await page.getByRole('button', { name: '确定' }).tap()
   await expect(page.getByLabel('消息')).toHaveValue('你好')
@@ -263,4 +267,79 @@ test('whoever leaves while a message is on its way finds it there when they come
   answer()
   await expect(chat.getByText('发送中')).toHaveCount(0)
   await expect(texts(chat).last()).toHaveText('还有红色吗')
+})
+
+/** Lets the messages with that text go through `handle`. */
+const onMessage = (page: Page, text: string, handle: (route: Route) => unknown) =>
+  page.route('**/ruv/at_xiaoxi.php', (route) => {
+    const body = route.request().postData() ?? ''
+    return body.includes('sendMsg__0129') && body.includes(text) ? handle(route) : route.fallback()
+  })
+
+test('a message without an answer holds up the next one for seconds only', async ({ signIn, page }) => {
+  await onMessage(page, '没有回音', () => {})
+  const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
+  await say(chat, '没有回音')
+  await say(chat, '还在吗')
+  await expect(chat.getByText('发送中')).toHaveCount(2)
+  await expect(chat.getByText('发送中')).toHaveCount(1, { timeout: 8000 })
+})
+
+test('texts that failed stay with their account until they are sent or taken away', async ({ signIn, page }) => {
+  await onMessage(page, '红色', (route) => route.abort())
+  const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
+  await say(chat, '有红色吗')
+  await say(chat, '红色的要两件')
+  const failed = chat.getByRole('button', { name: '发送失败' })
+  await expect(failed).toHaveCount(2)
+
+  await page.reload()
+  const own = await page.evaluate(() => ({ ...localStorage }))
+  const sessionOf = (session: object) => page.evaluate((session) => void Object.assign(localStorage, session), session)
+  await sessionOf({ userId: '4' })
+  await openPage(page, 'tab-xiaoxi-im', 'refreshIm', PEER, 'tab-xiaoxi-im___')
+  await expect(chat.getByLabel('消息')).toBeVisible()
+  await expect(failed).toHaveCount(0)
+  await sessionOf(own)
+  await page.reload()
+
+  await openChat(page, '衣品工厂店')
+  await expect(texts(chat)).toHaveCount(5)
+  await expect(texts(chat).last()).toHaveText('红色的要两件')
+  await failed.last().tap()
+  await page.getByRole('dialog').getByRole('button', { name: '删除' }).tap()
+  await page.unrouteAll()
+  await failed.tap()
+  await page.getByRole('button', { name: '重新发送' }).tap()
+  await expect(failed).toHaveCount(0)
+  await page.goBack()
+  await openChat(page, '衣品工厂店')
+  await expect(texts(chat)).toHaveCount(4)
+  await expect(texts(chat).last()).toHaveText('有红色吗')
+})
+
+test('what was shown counts as read, and nothing else, though the client is closed in the chat', async ({
+  signIn,
+  browser,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  const buyer = await openChat(page, '衣品工厂店')
+  const seller = await openChat(await signIn('yipin', await browser.newPage()), '转转小店')
+  const badge = page.getByRole('button', { name: '衣品工厂店' }).locator('.badge')
+  const closeAndLook = async () => {
+    await page.reload()
+    await openPage(page, 'tab-xiaoxi_', 'refreshNowInit', {}, 'tab-xiaoxi_')
+    await expect(page.getByRole('button', { name: '衣品工厂店' })).toBeVisible()
+  }
+  await say(seller, '上新了\n'.repeat(80))
+  await expect(texts(buyer).last()).toContainText('上新了')
+  await closeAndLook()
+  await expect(badge).toHaveCount(0)
+
+  await openChat(page, '衣品工厂店')
+  await buyer.getByRole('log').evaluate((list) => list.scrollTo(0, 0))
+  await say(seller, '今天发货')
+  await expect(buyer.getByRole('button', { name: '有新消息' })).toBeVisible()
+  await closeAndLook()
+  await expect(badge).toHaveText('1')
 })

@@ -24,6 +24,8 @@ test('times stand above the first and the last message of a load, and after a pa
   expect(shown(after(0), after(100), after(200))).toEqual([0, 200])
   expect(shown(after(0), after(200), after(350), after(500))).toEqual([0, 350, 500])
   expect(shown(after(0), record(1, { msg_send_date: '刚刚' }), after(2), after(3), after(4))).toEqual([0, 1, 2, 4])
+  const [first, ...live] = [after(0), after(200), after(301), after(302)]
+  expect(spacedTimes(live, first!.msg_send_date)).toEqual(['', live[1]!.msg_send_date, ''])
 })
 
 test('a message about an item shows the item and then the words; an unknown kind shows nothing', () => {
@@ -43,7 +45,7 @@ test('a message about an item shows the item and then the words; an unknown kind
       time: '10:00',
       isOwn: true,
     },
-    { type: 'text', content: '还有吗\n<b>急</b>', time: '10:00' },
+    { type: 'text', content: '还有吗\n<b>急</b>', time: '' },
   ])
 })
 

@@ -61,27 +61,31 @@ function contentsOf({ msg_type, msg_content, spImg, spDesc, spPrice }: ImRecord)
 /** The bubbles of messages that came together, the oldest first, and above each message its time. */
 export const bubblesOf = (records: ImRecord[], times: string[], userId: string) =>
   records.flatMap((record, index) =>
-    contentsOf(record).map((content) =>
+    contentsOf(record).map((content, part) =>
       bubbleOf({
         ...content,
         id: Number(record.id),
         isOwn: record.direction === 'isend' || String(record.senderUserId) === userId,
         sender_userid: String(record.senderUserId),
-        time: times[index]!,
+        time: part ? '' : times[index]!,
       }),
     ),
   )
 
 const PAUSE = 300_000
+const parse = (date: string) => Date.parse(date.replace(' ', 'T'))
 
-/** The first and the last of them show their times, and the ones between when minutes have passed since the one before. */
-export function spacedTimes(records: ImRecord[]): string[] {
-  let shown = NaN
+/**
+ * The times above messages that came together: none when the last one that was shown is only minutes older. Without any
+ * `shown` above them, the newest has its time as well.
+ */
+export function spacedTimes(records: ImRecord[], shown?: string): string[] {
+  let last = shown ?? ''
   return records.map(({ msg_send_date }, index) => {
-    const time = Date.parse(msg_send_date.replace(' ', 'T'))
-    if (index < records.length - 1 && time - shown < PAUSE) return ''
-    shown = time
-    return msg_send_date
+    const isNewest = shown === undefined && index === records.length - 1
+    if (!isNewest && parse(msg_send_date) - parse(last) < PAUSE) return ''
+    last = msg_send_date
+    return last
   })
 }
 

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import type { Bubble } from './bubbles'
 
-const isNumbered = ({ id }: Bubble) => Number.isInteger(id)
+export const isNumbered = ({ id }: Bubble) => Number.isInteger(id)
 
 /** All that a chat shows: each message once, in the order of their numbers. */
 export function useBubbles() {
@@ -25,5 +25,8 @@ export function useBubbles() {
   const remove = ({ currentId }: Bubble) =>
     (bubbles.value = bubbles.value.filter((bubble) => bubble.currentId !== currentId))
 
-  return { bubbles, arrange, settle, remove }
+  /** The last time that stands above a message. */
+  const shownTime = () => bubbles.value.findLast(({ time }) => time)?.time
+
+  return { bubbles, arrange, settle, remove, shownTime }
 }

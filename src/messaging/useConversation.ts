@@ -1,7 +1,8 @@
 import { nextTick, onScopeDispose, ref } from 'vue'
-import { useEventListener, useIntervalFn } from '@vueuse/core'
+import { useDocumentVisibility, useEventListener, useIntervalFn, whenever } from '@vueuse/core'
 import { tellPage } from '@/openPage'
 import type { CommandsOf } from '@/pages'
+import { isInFront } from '@/platform/front'
 import { onceMore } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
@@ -21,7 +22,8 @@ const PERIOD = 15_000
 export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }: Peer) {
   const life = new AbortController()
   onScopeDispose(() => life.abort())
-  const signal = AbortSignal.any([useScreen().signal, life.signal])
+  const screen = useScreen()
+  const signal = AbortSignal.any([screen.signal, life.signal])
 
   const userId = String(store.get('userId'))
   const messages = useBubbles()
@@ -33,6 +35,12 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
   const isWhole = ref(false)
   /** While older messages are put in above the others. */
   const growsUp = ref(false)
+
+  /** Whether something has come that doesn't count as read yet, and whether it stands below what the user looks at. */
+  const isUnread = ref(false)
+  const isBelow = ref(false)
+  const visibility = useDocumentVisibility()
+  whenever(() => isUnread.value && !isBelow.value && visibility.value === 'visible' && isInFront(screen), markRead)
 
   /** What was fetched so far: the next messages are asked for after it. */
   let newest = Number(last_refresh_detail_id)
@@ -55,15 +63,13 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
     const reply = await send('check_is_guanZhu', { isGzUserId: imUserId }, { refused: false, failed, signal: ending })
     if (!reply) return
     isimok.value = reply.isGuanzhu === 'yes' ? 'yes' : 'no'
-    if (isimok.value === 'yes' && !signal.aborted) markRead()
   }
 
-  const markRead = () =>
-    send(
-      'setZeroWoDeIM__0129',
-      { userId: imUserId, imUserId: userId, id: wode_im_id },
-      { failed: '网络连接故障, 重新试一下2' },
-    )
+  function markRead() {
+    isUnread.value = false
+    const conversation = { userId: imUserId, imUserId: userId, id: wode_im_id }
+    return send('setZeroWoDeIM__0129', conversation, { failed: '网络连接故障, 重新试一下2' })
+  }
 
   const asked = () => ({ wode_im_id, senderUserId: imUserId, last_refresh_detail_id: newest })
   const silently = () => ({ failed: false, signal: AbortSignal.any([signal, AbortSignal.timeout(PERIOD)]) }) as const
@@ -90,6 +96,7 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
     if (!reply) return
     moveOn(reply)
     state.value = 'loaded'
+    isUnread.value = true
   }
 
   const [loadOlder, isLoadingOlder] = oneAtATime(loadTen)
@@ -99,12 +106,14 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
     if (!reply) return
     moveOn(reply)
     const records = recordsOf(reply, 'im')
-    const times = records.map(({ msg_send_date }) => msg_send_date)
-    messages.arrange(bubblesOf(records, times, userId))
+    if (!records.length) return
+    messages.arrange(bubblesOf(records, spacedTimes(records, messages.shownTime()), userId))
+    await nextTick()
+    isUnread.value = true
   }
 
   signal.addEventListener('abort', async () => {
-    if (isimok.value === 'yes') await markRead()
+    if (state.value === 'loaded' && !isUnread.value) await markRead()
     tellPage('index1', 'autoReloadStart', {})
     tellPage('tab-xiaoxi_', 'refreshNow', {})
   })
@@ -128,6 +137,7 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
     oldest,
     isWhole,
     growsUp,
+    isBelow,
     isLoadingOlder,
     refresh,
     retry,

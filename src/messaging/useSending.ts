@@ -3,7 +3,7 @@ import { until } from '@vueuse/core'
 import { tellPage } from '@/openPage'
 import { forwardPasses } from '@/pictures/compress'
 import { tellUnprepared } from '@/pictures/pickPictures'
-import { alert, toast } from '@/platform/dialogs'
+import { actionSheet, alert, toast } from '@/platform/dialogs'
 import { openQueue } from '@/platform/inTurn'
 import { preparePicture } from '@/platform/pictures'
 import { store } from '@/platform/store'
@@ -11,77 +11,85 @@ import type { Id } from '@/server/records'
 import { getGtimeout } from '@/server/settings'
 import { relayUpload, sendForm } from '@/server/upload'
 import { type Bubble, ownBubble, wireText } from './bubbles'
+import { type Outgoing, unsentOf } from './unsent'
+import { isNumbered } from './useBubbles'
 import type { Conversation, Peer } from './useConversation'
 
-/** What the user has typed, taken or recorded. */
-export type Outgoing = { type: 'text'; text: string } | { type: 'image' | 'sound'; file: File }
-
-/** What is on its way, and to whom. Whoever leaves a chat and comes back finds it there. */
-const underway = new Map<Bubble, { room: string; sending: Promise<boolean> }>()
+/** Messages get their numbers in the order in which they were sent, unless one has no answer for so long. */
+const PATIENCE = 3000
 
 export function useSending({ imUserId, wode_im_id }: Peer, conversation: Conversation) {
-  const { userId, signal, isimok, bubbles, refresh, check, arrange, settle, remove, announce } = conversation
-  const ownRoom = `${userId} ${imUserId}`
-  /** Messages get their numbers in the order in which they were sent. */
-  const inOrder = openQueue()
+  const { userId, signal, isimok, state, refresh, check, announce } = conversation
+  const { bubbles, arrange, settle, remove } = conversation
+  const unsent = unsentOf(userId, imUserId)
+  const inOrder = openQueue(PATIENCE)
 
-  for (const [bubble, { room, sending }] of underway) {
-    if (room !== ownRoom) continue
-    arrange([bubble])
-    void sending.then((isSent) => (isSent ? arrange() : settle(bubble)))
-  }
+  for (const bubble of unsent.messages.keys()) show(bubble)
 
   /** Lets go of the pictures and voices that were drawn from the phone. */
   onScopeDispose(() => {
-    for (const bubble of bubbles.value) {
-      const isFile = bubble.type === 'image' || bubble.type === 'sound'
-      if (isFile && !underway.has(bubble)) URL.revokeObjectURL(bubble.content)
-    }
+    for (const bubble of bubbles.value) if (!unsent.messages.has(bubble)) letGo(bubble)
   })
 
-  function draw(message: Outgoing) {
-    const content = message.type === 'text' ? message.text : URL.createObjectURL(message.file)
-    const bubble = reactive(ownBubble(message.type, content, userId))
-    bubble.tip = '发送中'
+  /** Below all others, until it has its place among them. */
+  async function show(bubble: Bubble) {
+    if (!isNumbered(bubble)) bubble.id = Infinity
     arrange([bubble])
-    return bubble
+    await until(() => state.value === 'loaded' && bubble.tip !== '发送中').toBe(true)
+    if (!signal.aborted) settle(bubble)
   }
 
-  /** Shows a message at once and sends it, also when the user leaves meanwhile. Gives whether it was sent. */
+  /** Shows a message at once and sends it, also when the user leaves meanwhile. Gives whether they may write here. */
   async function say(message: Outgoing): Promise<boolean> {
-    const bubble = draw(message)
-    const sending = deliver(message, bubble)
-    underway.set(bubble, { room: ownRoom, sending })
-    const isSent = await sending
-    underway.delete(bubble)
-    return isSent
+    const content = message.type === 'text' ? message.text : URL.createObjectURL(message.file)
+    const bubble = reactive(ownBubble(message.type, content, userId))
+    const isAllowed = await deliver(message, bubble)
+    if (!isAllowed && !signal.aborted) takeAway(bubble)
+    return isAllowed
+  }
+
+  /** What has failed stays in the chat until it is sent or taken away. */
+  async function decide(bubble: Bubble) {
+    const answer = await actionSheet(['重新发送', '删除'], { title: '这条消息没有发出去', signal })
+    const message = unsent.messages.get(bubble)
+    if (!message || bubble.tip === '发送中') return
+    if (answer === 0) {
+      remove(bubble)
+      void deliver(message, bubble)
+    }
+    if (answer === 1) takeAway(bubble)
+  }
+
+  function takeAway(bubble: Bubble) {
+    remove(bubble)
+    letGo(bubble)
+    unsent.messages.delete(bubble)
+    unsent.keep()
   }
 
   async function deliver(message: Outgoing, bubble: Bubble): Promise<boolean> {
+    unsent.messages.set(bubble, message)
+    Object.assign(bubble, { id: Infinity, tip: '发送中' })
+    void show(bubble)
     if (!isimok.value) await Promise.race([until(isimok).toBeTruthy(), refresh()])
     // They have left before the answer came.
     if (!isimok.value && signal.aborted) await check()
-    if (isimok.value === 'no') {
-      bubble.tip = '发送失败'
-      remove(bubble)
-      void alert('该用户尚未在您的联系人列表中，消息未能送达。', { title: '提示' })
-      return false
-    }
     try {
-      if (!isimok.value) throw new Error('nobody has said that it may be sent')
+      if (isimok.value !== 'yes') throw new Error('nobody has said that it may be sent')
       const sending = transmit(message, bubble)
       announce(sending)
       await sending
       bubble.tip = ''
-      return true
+      unsent.messages.delete(bubble)
     } catch {
       bubble.tip = '发送失败'
-      settle(bubble)
       if (signal.aborted) toast('发送失败')
-      return false
-    } finally {
-      if (signal.aborted) tellPage('tab-xiaoxi_', 'refreshNow', {})
     }
+    unsent.keep()
+    if (signal.aborted) tellPage('tab-xiaoxi_', 'refreshNow', {})
+    if (isimok.value !== 'no') return true
+    void alert('该用户尚未在您的联系人列表中，消息未能送达。', { title: '提示' })
+    return false
   }
 
   async function transmit(message: Outgoing, bubble: Bubble): Promise<Id> {
@@ -115,10 +123,14 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
     msg_type: MSG_TYPES[message.type],
   })
 
-  return say
+  return { say, decide }
 }
 
 const MSG_TYPES = { text: '1', image: '2', sound: '3' }
+
+function letGo({ type, content }: Bubble) {
+  if (type === 'image' || type === 'sound') URL.revokeObjectURL(content)
+}
 
 /** Gives the file as it is uploaded. */
 async function prepare(message: Outgoing): Promise<File | undefined> {

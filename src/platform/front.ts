@@ -1,12 +1,16 @@
 import { watch } from 'vue'
 import { shown } from './dialogs'
-import { screens } from './screens'
+import { type Screen, screens } from './screens'
+
+const frontScreen = () =>
+  screens.open.filter(({ look }) => look.visible).sort((one, other) => other.look.order - one.look.order)[0]
+
+/** Whether no other screen lies over this one. */
+export const isInFront = (screen: Screen) => frontScreen() === screen
 
 /** What lies in front, toasts aside. Behind it, tabs come and go without a tap. */
 export function inFront() {
-  const [front] = screens.open
-    .filter(({ look }) => look.visible)
-    .sort((one, other) => other.look.order - one.look.order)
+  const front = frontScreen()
   const children = front?.children.filter(({ look }) => look.visible) ?? []
   return [front, ...children, ...shown.questions, ...shown.waits].map((layer) => layer?.key).join()
 }

@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core'
 import { RequestFailed } from './http'
 
 interface Chain<Entry> {
@@ -31,12 +32,17 @@ export async function inTurn<Entry>(
 
 export type Queue = <Result>(work: () => Promise<Result>) => Promise<Result>
 
-/** Lets transfers run one at a time, in the order in which they were asked for, whoever asks. */
-export function openQueue(): Queue {
+/**
+ * Lets transfers run one at a time, in the order in which they were asked for, whoever asks. The next one waits no longer
+ * than `patience`, in milliseconds.
+ */
+export function openQueue(patience?: number): Queue {
   let last: Promise<unknown> = Promise.resolve()
   return (work) => {
-    const own = last.then(work, work)
-    last = own
+    const turn = last
+    const own = turn.then(work)
+    const isOver = own.catch(() => {})
+    last = patience ? turn.then(() => Promise.race([isOver, promiseTimeout(patience)])) : isOver
     return own
   }
 }
