@@ -129,6 +129,15 @@ export interface Orderable {
 
 type Numbered = Record<string, string>
 
+/** An item's pictures, as `spImg_1` to `spImg_9`. */
+export interface PassedPictures {
+  /** The one that it begins with, from 1. */
+  spPicN: Id
+  dwx: string
+  all_small_pic_json: Numbered
+  all_big_pic_json: Numbered
+}
+
 /** Something that was ticked in a list. */
 export interface Option {
   id: string
@@ -223,15 +232,7 @@ export const pages = {
   // ---- pictures/
   /** An item's pictures, full screen. */
   spDetailViewBigImg_preview: page<{
-    refreshNowX: {
-      spId: string
-      /** The one that it begins with, from 1. */
-      spPicN: Id
-      dwx: string
-      all_small_pic_json: Numbered
-      all_big_pic_json: Numbered
-      all_big_pic_json_smaller600: Numbered
-    }
+    refreshNowX: PassedPictures & { spId: string; all_big_pic_json_smaller600: Numbered }
   }>({ animation: 'zoom-fade-out', duration: 100, style: { background: 'transparent' } }),
 
   // ---- forwarding/
@@ -443,8 +444,21 @@ export const pages = {
   >(),
   /** Its pictures, full screen. `view_spPicN` names the first, from 1. */
   spDetailPullDownX_img: page<{ refreshNowX: None }>(),
-  /** An older viewer of the same. */
-  spDetailPullDownX_detail: page<{ refreshNowX: { spPicN: string; dwx: string } }>(),
+  /** The same to be saved. `spPicN` names the first, from 1: empty places don't count. */
+  spDetailPullDownX_detail: page<
+    Pick<ListCommands, 'spToWeidian'> & {
+      refreshNowX: { spPicN: Id; dwx?: string }
+      refreshNow1: { dwx?: string }
+      clearNow: None
+    }
+  >(),
+  /** Pictures of which the opener has the addresses. */
+  spDetailViewBigImg: page<
+    Pick<ListCommands, 'spToWeidian'> & {
+      refreshNowX: PassedPictures
+      clearNow: None
+    }
+  >(),
   /** One value of each specification. */
   webview_float_select_guige: page<{ showFloatInit: { tipTitle: string; defaultGuiGe?: GuiGeSet } }, GuiGeSet>({
     animation: 'fade-in',

@@ -168,4 +168,9 @@ test('an item’s pictures open by its number, at the picture that was asked for
   await expect(page.getByText(`3 / ${count}`)).toBeVisible()
   await page.goBack()
   await expect(detail.getByText(`2/${count}`)).toBeVisible()
+
+  const viewer = await openPage(page, 'spDetailPullDownX_detail', 'refreshNowX', { spPicN: 3, dwx: 'wenan' })
+  await expect(viewer.getByText(`3 / ${count}`)).toBeVisible()
+  await viewer.getByRole('button', { name: '保存' }).tap()
+  await expect(page.getByText('开始保存图片至相册')).toBeVisible()
 })

@@ -42,7 +42,7 @@ export function viewPictures(item: SpRecord, index: number, order: string) {
     spPicN,
     dwx: order,
     all_small_pic_json: numbered(pictures.map(({ shown }) => shown)),
-    all_big_pic_json: numbered(pictures.map(({ large }) => large.split('?')[0]!)),
+    all_big_pic_json: numbered(pictures.map(({ stored }) => stored)),
     all_big_pic_json_smaller600: numbered(pictures.map(({ large }) => large)),
   })
 }

@@ -11,8 +11,10 @@ export const isOwn = (item: Pick<SpRecord, 'userId'>) => String(item.userId) ===
 export interface Picture {
   slot: Slot
   small: string
-  /** 720 pixels wide. What stands before its query is the stored picture itself. */
+  /** 720 pixels wide. */
   large: string
+  /** The picture itself, in its full size. */
+  stored: string
   /** What cards show: the small one, or the large one where it is the only one. */
   shown: string
 }
@@ -22,5 +24,6 @@ export const picturesOf = (item: SpRecord): Picture[] =>
   SLOTS.flatMap((slot) => {
     const small = item[`sp_detail_pic${slot}`]
     const large = item[`sp_detail_pic${slot}_720`] || small
-    return small && large ? [{ slot, small, large, shown: Number(item.spImgCount) === 1 ? large : small }] : []
+    if (!small || !large) return []
+    return [{ slot, small, large, stored: large.split('?')[0]!, shown: Number(item.spImgCount) === 1 ? large : small }]
   })
