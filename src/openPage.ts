@@ -12,7 +12,8 @@ export function openPage<Name extends PageName, Command extends Dt<Name>>(
 ): Screen {
   const { id = name, animation = 'pop-in', duration = 300, style }: Look = { ...pages[name], ...look }
   const command = { ...fields, dt }
-  const existing = screens.find(id)
+  // A tab of that name stays in its place: the page opens beside it.
+  const existing = screens.open.findLast((screen) => screen.id === id && !screen.isClosed)
   existing?.fire(command)
   const screen = existing ?? screens.create({ id, page: name, style, args: command })
   screen.show(animation, duration)

@@ -127,8 +127,9 @@ export class Screen {
 
   private takeBack() {
     this.letGoOfBack?.()
-    const leavesTheApp = (this.parent ?? this) === launch.value && !this.ownBack
-    this.letGoOfBack = leavesTheApp ? undefined : holdBack(() => this.back(), (this.parent ?? this).look.order)
+    // At a tab, back is for the screen that it stands in; at the first screen, it leaves the app.
+    const isLeft = (this.parent !== undefined || this === launch.value) && !this.ownBack
+    this.letGoOfBack = isLeft ? undefined : holdBack(() => this.back(), (this.parent ?? this).look.order)
   }
 
   /** Sends a copy of the command; the screen handles it later, on its own. */
