@@ -85,6 +85,41 @@ test('handle, region and business are chosen, and are there after a restart', as
   await expectProfile(page, { 禾栈号: 'spring_8', 主营类目: '服饰鞋包', 所在省市地区: '北京市' })
 })
 
+test('no text of the profile is changed before it has come', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  await standInForPictures(page)
+  // From the shop's own header: nothing has asked for the record yet.
+  let answer = () => {}
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve))
+  await onCommand(page, 'getMyDetail_1208', async (route) => {
+    await isAnswered
+    await route.fallback()
+  })
+  await openPage(page, 'me', 'getMyDetail', {}, 'meX')
+  const profile = screenOf(page, 'meX')
+  await profile.getByRole('button', { name: '客服微信' }).tap()
+  const editor = screenOf(page, 'meUpdate')
+  await page.waitForTimeout(500)
+  await expect(editor).toHaveCount(0)
+  answer()
+  await expect(editor.getByRole('textbox')).toHaveValue('yipin_kefu')
+  await page.goBack()
+  await page.goBack()
+
+  // From the mine tab, which has the same record: there is nothing to wait for.
+  await openMine(page)
+  await onCommand(page, 'getMyDetail_1208', () => {})
+  await page.locator('#toMe').tap()
+  for (const [label, id, text] of [
+    ['禾栈号', 'user_morvel_name', 'yipin'],
+    ['收货地址', 'meUpdate', '海珠区布市路18号3楼'],
+  ] as const) {
+    await profile.getByRole('button', { name: label }).tap()
+    await expect(screenOf(page, id).getByRole('textbox')).toHaveValue(text)
+    await page.goBack()
+  }
+})
+
 test('a refused change stays as typed and on no other screen; a second tap saves once', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   await standInForPictures(page)

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { MyDetailRecord } from '@/server/records'
 import { useOwnRecord } from './useOwnRecord'
 
@@ -9,4 +9,20 @@ test('an answer from before a change brings nothing older back', async () => {
   change({ kefu_qq: '10086' })
   await loading
   expect(me.value).toMatchObject({ kefu_qq: '10086', userNickName: '小店' })
+})
+
+test('a screen begins with what another one has loaded, but never with another user’s', async () => {
+  const session = new Map([['userToken', 'mine']])
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => session.get(key) ?? null,
+    setItem: (key: string, value: string) => session.set(key, value),
+  })
+  const mine = { userId: '3', morvel_name: 'zhuanzhuan', kefu_qq: '10086' } as MyDetailRecord
+  await useOwnRecord(async () => mine).load()
+  const nobody = async () => undefined
+  expect(useOwnRecord(nobody).me.value).toMatchObject(mine)
+  session.clear()
+  expect(useOwnRecord(nobody).me.value).toMatchObject({ kefu_qq: '' })
+  expect(useOwnRecord(nobody).me.value).not.toHaveProperty('morvel_name')
+  vi.unstubAllGlobals()
 })

@@ -1,34 +1,48 @@
 import { ref } from 'vue'
+import { watchSession } from '@/account/session'
 import { store } from '@/platform/store'
 import type { MyDetailRecord } from '@/server/records'
-import { keptProfile } from './profile'
+import { keepProfile, keptProfile } from './profile'
 
-/** What the phone knows of the user before the server has answered. */
-const known = (): Partial<MyDetailRecord> => ({ ...keptProfile(), user_tx: store.get('user_tx') ?? undefined })
+/** The signed-in user's own record, the same on every screen. It has an id once the server has sent it. */
+const me = ref<Partial<MyDetailRecord>>({})
+let isAnothers = () => true
+let changes = 0
 
-/** The user's own record on a screen that shows it. `ask` gets it from the server, or nothing. */
-export function useOwnRecord(ask: () => Promise<MyDetailRecord | undefined>) {
-  const me = ref(known())
-  let changes = 0
+/** Shows what the user has just changed. */
+function change(changed: Partial<MyDetailRecord>) {
+  changes++
+  Object.assign(me.value, changed)
+}
 
-  /** Shows what the user has just changed. */
-  function change(changed: Partial<MyDetailRecord>) {
-    changes++
-    Object.assign(me.value, changed)
+/** Begins with what the phone knows of the user. */
+function begin() {
+  if (isAnothers()) {
+    me.value = { user_tx: store.get('user_tx') ?? undefined }
+    isAnothers = watchSession()
   }
+  // A change that was saved after its screen had closed is only there.
+  Object.assign(me.value, keptProfile())
+}
+
+/** The record for a screen that shows it. `ask` gets it from the server, or nothing. */
+export function useOwnRecord(ask: () => Promise<MyDetailRecord | undefined>) {
+  begin()
 
   async function load(): Promise<MyDetailRecord | undefined> {
     const before = changes
     const reply = await ask()
     // An answer from before a change would bring the old value back.
     if (reply && changes !== before) return load()
-    if (reply) me.value = reply
+    if (!reply) return
+    me.value = reply
+    keepProfile(reply)
     return reply
   }
 
   /** Another user may have signed in. */
   function startAnew() {
-    me.value = known()
+    begin()
     return load()
   }
 
