@@ -10,10 +10,15 @@ interface Picking {
   signal?: AbortSignal
 }
 
+/** No cities: the places that are counted under them belong to none. */
+const NO_CITIES = ['县', '省直辖县', '自治区直辖县级行政区划']
+
 const upTo = (levels: number, regions: Choice[]): Choice[] =>
-  regions.map(({ value, text, children = [] }) =>
-    levels > 1 ? { value, text, children: upTo(levels - 1, children) } : { value, text },
-  )
+  regions
+    .flatMap((region) => (NO_CITIES.includes(region.text) ? region.children! : region))
+    .map(({ value, text, children = [] }) =>
+      levels > 1 ? { value, text, children: upTo(levels - 1, children) } : { value, text },
+    )
 
 function valuesOf([name, ...rest]: string[], regions: Choice[] = []): string[] {
   const region = regions.find(({ text }) => text === name)
@@ -27,5 +32,6 @@ export async function pickRegion({ levels, chosen = [], signal }: Picking): Prom
   if (!data || wanted.aborted) return
   const regions = upTo(levels, data.useCascaderAreaData())
   const picked = await pickFrom(regions, { title: '所在地区', chosen: valuesOf(chosen, regions), signal })
-  return picked?.map(({ text }) => text)
+  // Some places have no districts.
+  return picked?.filter(Boolean).map(({ text }) => text)
 }
