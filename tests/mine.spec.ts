@@ -271,6 +271,27 @@ test('a membership is bought once for two taps, and only by a payment', async ({
   await expect(mine.getByText('升级会员')).toHaveCount(0)
 })
 
+test('a payment whose answer is lost is not taken twice', async ({ signIn }) => {
+  const page = await signIn('xinshou')
+  const mine = await openMine(page)
+  await mine.getByText('升级会员').tap()
+  const buy = screenOf(page, 'tab-wode-huiyuan_shengji').getByRole('button', { name: '立即开通' })
+  const paid: (string | null)[] = []
+  await onCommand(page, 'pay', async (route, fields) => {
+    paid.push(fields.get('order'))
+    // The service hears of the second one only.
+    if (paid.length > 1) await route.fetch()
+    await route.abort()
+  })
+  await buy.tap()
+  await page.getByRole('alertdialog').filter({ hasText: '没有收到支付结果' }).getByRole('button').tap()
+  await buy.tap()
+  await expect(page.getByText('支付成功')).toBeVisible()
+  await expect(mine.getByText('年度会员')).toBeVisible()
+  expect(paid).toHaveLength(2)
+  expect(paid[1]).toBe(paid[0])
+})
+
 test('a brand keeps its pictures in their places; a refused save says so and loses nothing', async ({ signIn }) => {
   const page = await signIn('yipin')
   const brand = await openPage(page, 'me_dp_detail', 'getMyDpDetail', {}, 'brand')

@@ -18,7 +18,10 @@ export async function checkAppPay(pt: string): Promise<PaymentChannel | undefine
 
 let isPaying = false
 
-/** Pays the server's order and tells whether it was paid. One payment at a time: a second gives nothing. */
+/**
+ * Pays the server's order and tells whether it was paid. Gives nothing while nobody knows: the answer was lost, or an
+ * earlier payment is on its way.
+ */
 export async function doPayStart(channel: PaymentChannel, order: string): Promise<boolean | undefined> {
   if (isPaying) return
   isPaying = true
@@ -28,7 +31,7 @@ export async function doPayStart(channel: PaymentChannel, order: string): Promis
   try {
     return (await pay(channel.id, order)) === 'success'
   } catch {
-    return false
+    return
   } finally {
     clearTimeout(uncover)
     wait.close()
