@@ -2,6 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { openShop } from '@/people/openers'
 import { actionSheet, alert, ask, shown, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
+import { store } from '@/platform/store'
 import { type OrderRecord, recordsOf } from '@/server/records'
 import { send } from '@/server/send'
 import type { PagedList } from '@/ui/usePagedList'
@@ -12,13 +13,35 @@ import StatusPanel from './StatusPanel.vue'
 
 export type OrderAct = 'openShop' | 'showMemo' | 'showConsignee' | 'showStatus' | 'changeStatus' | 'cancel'
 
-const READ_TROUBLE = { refused: '没更新成功啊, 再试一下吧2', failed: '网络好像连不上了,重新试一下...' }
+const NOT_READ = '没更新成功啊, 再试一下吧2'
+const NO_NETWORK = '网络好像连不上了,重新试一下...'
 
 /** What can be done with an order of the list. Each action holds on to the order that it was called for. */
 export function useOrderActions(list: PagedList<OrderRecord>) {
   const screen = useScreen()
 
   const isSame = (a: OrderRecord, b: OrderRecord) => String(a.s_order_id) === String(b.s_order_id)
+
+  /**
+   * After a refusal: the order may have been cancelled or moved on meanwhile, so the list gets it as it is now. Where it
+   * is still there, the user is told `text`.
+   */
+  async function lookAgain(order: OrderRecord, text: string) {
+    const isSeller = String(order.s_order_sp_fabu_userId) === store.get('userId')
+    const asked = {
+      page: 0,
+      orderType_sender_or_receiver: isSeller ? 'order_type_receiver' : 'order_type_sender',
+      orderType: '999',
+      G_dingdan_key: order.s_order_timestamp,
+    } as const
+    const reply = await send('get_my_order', asked, { refused: false, failed: false })
+    if (!reply) return toast(text)
+    const now = recordsOf(reply, 'sp').find((other) => isSame(other, order))
+    list.update((other) => (isSame(other, order) ? now : other))
+    if (now) return toast(text)
+    toast('这个订单已经取消了')
+    latest.abort()
+  }
 
   const showMemo = ({ s_order_memo }: OrderRecord) =>
     ask(OrderPanel, { title: '订单人备注', facts: [[{ text: s_order_memo || '无' }]] }, screen.signal)
@@ -29,27 +52,29 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
       userId222: order.s_order_sp_fabu_userId,
       uid: order.s_order_tijiao_userId,
     }
-    const reply = await send('get_order_wuliu', asked, { ...READ_TROUBLE, signal })
+    const refused = () => lookAgain(order, NOT_READ)
+    const reply = await send('get_order_wuliu', asked, { refused, failed: NO_NETWORK, signal })
     // Whoever has gone on meanwhile isn't disturbed.
     if (!reply || !screen.look.visible) return
     const consignees = recordsOf(reply, 'sp').map(consigneeFacts)
     await ask(OrderPanel, { title: '物流信息', facts: consignees.length ? consignees : [[{ text: '无' }]] }, signal)
   }
 
-  const showStatus = (order: OrderRecord) => ask(StatusPanel, statusOf(order), screen.signal)
+  const showStatus = (order: OrderRecord, signal: AbortSignal) => ask(StatusPanel, statusOf(order), signal)
 
-  const changeStatus = (order: OrderRecord) =>
+  const changeStatus = (order: OrderRecord, signal: AbortSignal) =>
     ask(
       StatusPanel,
       { ...statusOf(order), change: (status: string, memo: string) => setStatus(order, status, memo) },
-      screen.signal,
+      signal,
     )
 
   const statusOf = (order: OrderRecord) => ({
     memo: order.s_order_memo,
     async loadLog(signal: AbortSignal) {
       const asked = { orderId: order.s_order_id, uid: order.s_order_tijiao_userId }
-      const reply = await send('get_order_type_update_log', asked, { ...READ_TROUBLE, signal })
+      const refused = () => lookAgain(order, NOT_READ)
+      const reply = await send('get_order_type_update_log', asked, { refused, failed: NO_NETWORK, signal })
       return reply && recordsOf(reply, 'sp')
     },
   })
@@ -64,7 +89,7 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
         order_memo: memo,
         order_type: status,
       },
-      { refused: '网络不畅，再试一下？', failed: '网络连接故障, 重新试一下...' },
+      { refused: () => lookAgain(order, '网络不畅，再试一下？'), failed: '网络连接故障, 重新试一下...' },
     )
     if (!reply) return false
     list.update((other) => (isSame(other, order) ? { ...other, s_order_type: reply.s_order_type } : other))
@@ -80,7 +105,10 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
     const reply = await send(
       'doDelOrder',
       { orderId: order.s_order_id },
-      { refused: ({ msg }) => toast(msg || '操作没有成功, 再试一下吧'), failed: '网络连接故障, 重新试一下2' },
+      {
+        refused: ({ msg }) => lookAgain(order, msg || '操作没有成功, 再试一下吧'),
+        failed: '网络连接故障, 重新试一下2',
+      },
     )
     if (!reply) return
     list.update((other) => (isSame(other, order) ? undefined : other))
