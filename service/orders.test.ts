@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { testServer } from './testServer'
 
-const { ask, login } = testServer()
+const { ask, login, upload } = testServer()
 
 async function setUp() {
   const [buyer, seller] = [await login('xinshou'), await login('nanhu')]
@@ -80,6 +80,29 @@ test('an order costs what the shop asks, reaches the owner of the item, and is s
     await found({ G_dingdan_key: '大林' }),
     await found({ orderType: '1' }),
   ]).toEqual([1, 0, 0])
+})
+
+test('a price counts as it is read, and nothing is ordered without one', async () => {
+  const { buyer, seller, item, place, list } = await setUp()
+  const orderAt = async (sp_price_noXingHao: string) => {
+    const edit = { dt: 'updateShangPin_0120_0407_061112', dealSpId: item.sp_id, sp_desc: '包', sp_gui_ges_nums: 0 }
+    await upload({ ...edit, sp_price_noXingHao, userToken: seller.userToken }, undefined, 'at_update_sp061122')
+    return (await place({ selected_gui_ge_name: '选择型号' })).code
+  }
+  expect(await orderAt('1,299元')).toBe('0000')
+  for (const none of ['', '0', '面议']) expect(await orderAt(none), none).toBe('0001')
+  expect(await list('sender', buyer)).toMatchObject({ c: 1, sp0: { s_order_price_heji: '3897' } })
+})
+
+test('many orders at once have a number each', async () => {
+  const { buyer, place, list } = await setUp()
+  await Promise.all(Array.from({ length: 400 }, () => place()))
+  const numbers = new Set<string>()
+  for (let page = 0; page < 20; page++) {
+    const { c, ...orders } = await list('sender', buyer, { page })
+    for (let index = 0; index < c; index++) numbers.add(orders[`sp${index}`].s_order_timestamp)
+  }
+  expect(numbers.size).toBe(400)
 })
 
 test('the seller moves an order on, the buyer cancels it before, nobody else sees it', async () => {

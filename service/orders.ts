@@ -1,4 +1,4 @@
-import { randomInt } from 'node:crypto'
+import { priceIn, totalOf } from '../src/server/price'
 import { avatarOf } from './accounts'
 import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse, type Reply } from './commands'
 import { containing, type Row } from './database'
@@ -22,13 +22,13 @@ const NO_MODEL = '选择型号'
 
 /** The price as the shop has it now: the form's own may be an old one. */
 function priceOf({ store }: Call, item: Item, model: string): string {
-  if (!model) return item.price
+  if (!model) return priceIn(item.price)
   const row = store.get<{ price: string }>(
     'select price from item_specs where item_id = ? and model = ?',
     item.id,
     model,
   )
-  return row?.price ?? refuse('这个型号已经没有了，请重新选择')
+  return row ? priceIn(row.price) : refuse('这个型号已经没有了，请重新选择')
 }
 
 function placeOrder(call: Call) {
@@ -41,9 +41,11 @@ function placeOrder(call: Call) {
   // The older form has no consignee.
   if (call.has('order_shr_name') && !call.text('order_shr_name').trim()) refuse('请选择收货人')
   const price = priceOf(call, item, model)
+  const total = totalOf(price, quantity)
+  if (!total) refuse('这个商品还没有标价，请先联系商家')
   const now = Date.now()
   store.insert('orders', {
-    number: `${fullTime(now).replace(/\D/g, '')}${randomInt(1000, 10_000)}`,
+    number: `${fullTime(now).replace(/\D/g, '')}${String(store.count('orders') % 10_000).padStart(4, '0')}`,
     buyer,
     seller: item.user_id,
     item_id: item.id,
@@ -52,7 +54,7 @@ function placeOrder(call: Call) {
     model,
     unit_price: price,
     quantity,
-    total: String((Math.round((Number(price) || 0) * 100) * quantity) / 100),
+    total: String(total),
     pictures: JSON.stringify(picturesOf(service, item.id).map(({ file }) => file)),
     memo: call.text('order_memo'),
     consignee_name: call.text('order_shr_name'),

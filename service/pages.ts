@@ -93,7 +93,8 @@ export function servePages(app: FastifyInstance, service: Service) {
       const picture = file
         ? `<img loading="lazy" alt="" src="${origin}/ruv/file/${file}?imageView2/1/w/480/h/480">`
         : ''
-      return `<div>${picture}<span class="name">${escapeHtml(name || description)}</span><b>¥${escapeHtml(price)}</b></div>`
+      const cost = price && `<b>¥${escapeHtml(price)}</b>`
+      return `<div>${picture}<span class="name">${escapeHtml(name || description)}</span>${cost}</div>`
     })
     return `<div class="goods">${goods.join('')}</div>`
   }

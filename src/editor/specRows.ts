@@ -1,4 +1,5 @@
 import { namesIn } from '@/attributes/combinations'
+import { priceIn } from '@/server/price'
 import type { GuiGeSet } from '@/server/records'
 import { type ItemForm, newKey, type SpecRow } from './form'
 
@@ -11,7 +12,7 @@ export const rowsFor = (combinations: GuiGeSet[], { price, stock }: ItemForm): S
  * nothing for what is no number: the rows then keep theirs.
  */
 export function forAllRows(typed: string): string | undefined {
-  const number = Number(typed)
+  const number = Number(priceIn(typed) || typed)
   return Number.isNaN(number) ? undefined : String(number)
 }
 
@@ -19,9 +20,7 @@ export function forAllRows(typed: string): string | undefined {
 export function refusalOf(rows: SpecRow[]): string | undefined {
   for (const [index, row] of rows.entries()) {
     if (!row.model.trim()) return `第 ${index + 1} 款型号名称没有填写`
-    // "12元" is a price; "元" is none.
-    if (Number.isNaN(parseFloat(row.price))) row.price = '0'
-    if (Number(row.price) <= 0) return `第 ${index + 1} 款型号的价格没有填写`
+    if (!priceIn(row.price)) return `第 ${index + 1} 款型号的价格没有填写`
     if (!row.stock || row.stock === 'NaN') row.stock = '0'
   }
 }

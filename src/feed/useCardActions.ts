@@ -6,6 +6,7 @@ import { openShop } from '@/people/openers'
 import { actionSheet, shown, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import { isOwn, kindOf } from '@/server/items'
+import { priceIn } from '@/server/price'
 import type { Id, SpRecord } from '@/server/records'
 import { type Expected, useSend } from '@/server/send'
 import { askToCopy } from '@/ui/askToCopy'
@@ -123,8 +124,9 @@ export function useCardActions(
   }
 
   async function more(item: SpRecord) {
-    const { offers, notice } = rowFor(moreRows, { ...place(), kind: kindOf(item), isOwn: isOwn(item) })
+    const { offers: all, notice } = rowFor(moreRows, { ...place(), kind: kindOf(item), isOwn: isOwn(item) })
     if (notice) toast(notice)
+    const offers = all.filter(({ act }) => act !== 'order' || priceIn(item.sp_price))
     const titles = offers.map(({ title }) => title)
     const chosen = offers[await actionSheet(titles, { title: '请选择', signal })]
     if (chosen?.act) await moreActs[chosen.act](item)

@@ -1,0 +1,14 @@
+/** A price as people type it, as a plain number: "1,299" is "1299", "￥12元" is "12". Gives "" where there is none. */
+export function priceIn(typed: unknown): string {
+  const text = String(typed)
+    .normalize('NFKC')
+    .replace(/[¥\s]|,(?=\d{3})/g, '')
+  const [price = ''] = /^\d*\.?\d+/.exec(text) ?? []
+  return Number(price) > 0 && Number(price) < Infinity ? price : ''
+}
+
+/** What so many pieces cost, without fractions of a cent. */
+export const totalOf = (price: string, pieces: number) => (Math.round(100 * Number(price)) * pieces) / 100
+
+/** An amount of money as orders show it: "59.70". */
+export const amountOf = (price: string) => Number(priceIn(price)).toFixed(2)
