@@ -178,6 +178,62 @@ test('an order with a new address reaches the seller, who sends it off; the buye
   await expect(page.getByRole('dialog')).toContainText('更新为【已发货】 备注：顺丰 SF1234567890')
 })
 
+/** The form for the first item in the feed, with an address. */
+async function openForm(page: Page) {
+  await page.locator('#defaultTab').tap()
+  await page.getByRole('button', { name: '提交订货单' }).first().tap()
+  const form = page.locator('[data-screen=order_sp]')
+  await form.getByRole('button', { name: '选择收货人' }).tap()
+  await page.getByRole('button', { name: /新闸路.*林小雨/ }).tap()
+  return form
+}
+
+test('an order goes to its address as that was corrected last', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const form = await openForm(page)
+  await form.getByRole('button', { name: '选择收货人' }).tap()
+  await page.getByRole('button', { name: '修改林小雨' }).tap()
+  await page.getByLabel('详细地址').fill('新闸路90号')
+  await page.getByRole('button', { name: '保存' }).tap()
+  await expect(page.getByRole('button', { name: /新闸路90号.*林小雨/ })).toBeVisible()
+  await page.goBack()
+  await expect(form).toContainText('新闸路90号')
+})
+
+test('an order whose answer is lost is placed once', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  let sent = 0
+  await onCommand(page, 'tijiao_order', async (route) => {
+    sent++
+    await route.fetch()
+    await route.abort()
+  })
+  const form = await openForm(page)
+  await form.getByRole('button', { name: '提交订单' }).tap()
+  const confirm = page.getByRole('dialog', { name: '订单确认' }).getByRole('button', { name: '确认提交' })
+  await confirm.tap()
+  await expect(page.getByText('网络连接故障, 重新试一下...')).toBeVisible()
+  await confirm.tap()
+  await page.getByRole('alertdialog').filter({ hasText: '提交成功' }).getByRole('button').tap()
+  await expect(form).toHaveCount(0)
+  expect(sent).toBe(1)
+})
+
+test('an item without a price shows none and takes no order', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', async (route) => {
+    const reply = await (await route.fetch()).json()
+    for (const item of Object.values<{ sp_price?: string }>(reply)) if (item?.sp_price) item.sp_price = ''
+    await route.fulfill({ json: reply })
+  })
+  await page.locator('#defaultTab').tap()
+  const card = page.locator('[data-screen=tab-kanxinkuan]').getByRole('article').filter({ hasText: '商品编号' }).first()
+  await expect(card).not.toContainText('￥')
+  await card.getByRole('button', { name: '更多' }).tap()
+  await expect(page.getByRole('button', { name: '给商家留言' })).toBeVisible()
+  await expect(page.getByRole('button', { name: '提交订货单' })).toHaveCount(0)
+})
+
 test('an address whose street stood apart keeps it when it is changed', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   await onCommand(page, 'getAllShouHuoRen', async (route) => {

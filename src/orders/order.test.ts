@@ -43,6 +43,14 @@ test.each([
   expect(costOf(item, { memo: '', ...form })).toEqual(cost)
 })
 
+test.each([
+  ['1,299', '2598'],
+  ['12.5元', '25'],
+  ['面议', '0'],
+])('two pieces at a price of "%s" cost %s', (sp_price, total) => {
+  expect(costOf({ ...item, sp_price }, { quantity: 2, memo: '' }).total).toBe(total)
+})
+
 test('an order names the model that it is priced by', () => {
   const order = (model?: string) => fieldsOf(item, { model, quantity: 1, memo: '' })
   expect(order('红色,M')).toMatchObject({ selected_gui_ge_name: '红色,M', selected_gui_ge_price: '21.5' })

@@ -1,6 +1,7 @@
 import type { Orderable } from '@/pages'
 import type { FieldsOf } from '@/server/commands'
-import type { OrderConsignee, SpGuiGeList } from '@/server/records'
+import { priceIn, totalOf } from '@/server/price'
+import type { ShrRecord, SpGuiGeList } from '@/server/records'
 
 /** What the server knows an order without a model by. */
 const NO_MODEL = '选择型号'
@@ -13,7 +14,8 @@ export interface OrderForm {
   /** As typed. */
   quantity: number | string
   memo: string
-  consignee?: OrderConsignee
+  /** Where it goes. */
+  address?: ShrRecord
 }
 
 type Row = Pick<SpGuiGeList['all_guige_list'][number], 'sp_xinghao'> & { sp_price?: string }
@@ -29,13 +31,12 @@ export function modelsOf(specifications: string): Row[] {
   }
 }
 
-/** The price of a piece, how many, and the total, which has no fractions of a cent. */
+/** The price of a piece, how many, and the total. */
 export function costOf(item: Orderable, { model, quantity }: OrderForm) {
   const row = modelsOf(item.sp_gui_ges_in).find(({ sp_xinghao }) => sp_xinghao === model)
-  const price = row?.sp_price ?? item.sp_price
+  const price = priceIn(row?.sp_price ?? item.sp_price)
   const pieces = Math.max(1, Math.floor(Number(quantity)) || 1)
-  const total = (Math.round(100 * Number(price)) * pieces) / 100 || 0
-  return { price, pieces: String(pieces), total: String(total) }
+  return { price, pieces: String(pieces), total: String(totalOf(price, pieces)) }
 }
 
 /** What every order says. */
