@@ -1,4 +1,4 @@
-import { mkdtemp, readdir, rm, writeFile } from 'node:fs/promises'
+import { cp, mkdtemp, readdir, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test } from 'vitest'
@@ -15,6 +15,13 @@ test('a clean stop leaves one file with all data, and the folder free for the ne
   await app.close()
   expect(await readdir(dataDir)).toEqual(['files', 'hezhan.db'])
   await (await createApp({ dataDir })).close()
+})
+
+test('what a crash leaves is no other server, though the new one has the old one’s process number', async () => {
+  const app = await createApp({ dataDir: join(dataDir, 'data') })
+  await cp(join(dataDir, 'data'), join(dataDir, 'after'), { recursive: true })
+  await (await createApp({ dataDir: join(dataDir, 'after') })).close()
+  await app.close()
 })
 
 test('a folder that can’t be one and a damaged file are refused in plain words', async () => {

@@ -1,4 +1,5 @@
-import { accessSync, constants, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import Database from 'libsql'
+import { accessSync, constants, mkdirSync, rmSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 
 /** Why the server can't work in its data folder, in words for whoever starts it. */
@@ -13,22 +14,18 @@ export function takeFolder(folder: string): () => void {
   } catch {
     throw new DataFolderError(`The data folder ${place} can't be written. Choose another one with DATA_DIR.`)
   }
-  const lock = join(place, 'in-use-by')
-  const holder = existsSync(lock) ? Number(readFileSync(lock, 'utf8')) : 0
-  if (holder && isRunning(holder)) {
-    throw new DataFolderError(
-      `Another server (process ${holder}) works in ${place}. Stop it, or choose another folder with DATA_DIR.`,
-    )
-  }
-  writeFileSync(lock, String(process.pid))
-  return () => rmSync(lock, { force: true })
-}
-
-function isRunning(pid: number) {
+  const path = join(place, 'lock')
+  const lock = new Database(path, { timeout: 0 })
   try {
-    process.kill(pid, 0)
-    return true
-  } catch (error) {
-    return (error as NodeJS.ErrnoException).code === 'EPERM'
+    // However this process ends, the system lets go of it.
+    lock.exec('begin exclusive')
+  } catch {
+    lock.close()
+    throw new DataFolderError(`Another server works in ${place}. Stop it, or choose another folder with DATA_DIR.`)
+  }
+  return () => {
+    lock.exec('rollback')
+    lock.close()
+    rmSync(path, { force: true })
   }
 }
