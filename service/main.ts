@@ -2,6 +2,8 @@ import { networkInterfaces } from 'node:os'
 import { createApp } from './app'
 import { DataFolderError } from './dataFolder'
 
+/** One that is empty counts as not set. */
+const settings = Object.fromEntries(Object.entries(process.env).filter(([, value]) => value))
 const {
   PORT = '8080',
   HOST = '127.0.0.1',
@@ -11,7 +13,7 @@ const {
   UPDATE_URL,
   UPDATE_TIPS,
   PAYMENTS,
-} = process.env
+} = settings
 const isDev = process.argv.includes('--dev')
 
 function stop(message: string): never {
