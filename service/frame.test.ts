@@ -36,16 +36,17 @@ test('what it cannot answer is refused with a word', async () => {
   }
 })
 
+const form = {
+  dt: 'userReg133',
+  userMobile: '13900000001',
+  userPwd1: 'abc123',
+  userPwd2: 'abc123',
+  userNickName: '小美',
+  jxhao: 'nanhu',
+  yzm: '123456',
+}
+
 test('registration: a code that counts once, a supplier followed, signed in at the end', async () => {
-  const form = {
-    dt: 'userReg133',
-    userMobile: '13900000001',
-    userPwd1: 'abc123',
-    userPwd2: 'abc123',
-    userNickName: '小美',
-    jxhao: 'nanhu',
-    yzm: '123456',
-  }
   expect(await ask('at_new_1.3.5', form)).toMatchObject({ code: '0001', msg: '请先获取验证码' })
   expect(await ask('at_new', { dt: 'getYzm', userMobile: form.userMobile })).toMatchObject({ code: '000' })
   expect(await ask('at_new_1.3.5', { ...form, yzm: '000000' })).toMatchObject({ code: '0001', msg: '验证码不对' })
@@ -53,6 +54,18 @@ test('registration: a code that counts once, a supplier followed, signed in at t
   expect(session).toMatchObject({ code: '001', msg: '注册成功，已关注南湖鞋包批发' })
   expect(await check(session)).toMatchObject({ code: '0000' })
   expect(await ask('at_new_1.3.5', form)).toMatchObject({ code: '0001' })
+})
+
+test('whom a merchant invites follows the merchant, though another user wants the code as a handle', async () => {
+  const [merchant, other] = [await login('nanhu'), await login('xinshou')]
+  const invitation = await ask('at_new', { dt: 'getMyYaoqingUrl', ...merchant })
+  const code = new URL(invitation.url).searchParams.get('code')!
+  for (const morvel_name of [code, code.toUpperCase()]) {
+    const taken = await ask('at_new_1.3.5', { ...other, dt: 'updateUser_MorVelName', morvel_name })
+    expect(taken).toMatchObject({ code: '0001' })
+  }
+  await ask('at_new', { dt: 'getYzm', userMobile: form.userMobile })
+  expect(await ask('at_new_1.3.5', { ...form, jxhao: code })).toMatchObject({ msg: '注册成功，已关注南湖鞋包批发' })
 })
 
 test('a password reset ends the old sessions', async () => {

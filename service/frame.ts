@@ -78,13 +78,7 @@ export const frame: Commands = {
       if (!nickname) refuse('请输入昵称')
       if (call.service.findUser('mobile', mobile)) refuse('这个手机号已经注册过了，请直接登录')
       const wanted = call.text('jxhao').trim()
-      const supplier = wanted
-        ? call.store.get<{ id: number; nickname: string }>(
-            'select id, nickname from users where handle = ? or invitation_code = ?',
-            wanted,
-            wanted,
-          )
-        : undefined
+      const supplier = call.service.findUser('invitation_code', wanted) ?? call.service.findUser('handle', wanted)
       if (wanted && !supplier) refuse('没有找到这个供应商')
       useCode(call.service, mobile, 'register', call.text('yzm'))
       return call.store.together(() => {

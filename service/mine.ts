@@ -101,8 +101,14 @@ export const mine: Commands = {
       if (!/^\w{4,30}$/.test(handle)) refuse('禾栈号由4 - 30个字母/数字/下划线组成')
       // Both are typed into the same fields, at the login and in the search.
       if (/^1\d{10}$/.test(handle)) refuse('禾栈号不能是手机号')
-      if (call.store.get('select id from users where handle = ? and id <> ?', handle, user))
-        refuse('这个禾栈号已经有人使用')
+      // New users type either into one field to follow its owner.
+      const taken = call.store.get(
+        'select id from users where (handle = ? or invitation_code = ? collate nocase) and id <> ?',
+        handle,
+        handle,
+        user,
+      )
+      if (taken) refuse('这个禾栈号已经有人使用')
       call.store.update('users', user, { handle })
       return read({ morvel_name: handle, msg: '禾栈号已设置' })
     },

@@ -82,7 +82,10 @@ export class Service {
     return this.store.get<User>('select users.* from sessions join users on users.id = user_id where token = ?', token)
   }
 
-  findUser(by: 'id' | 'mobile' | 'follow_key' | 'invitation_code', value: string | number): User | undefined {
+  findUser(
+    by: 'id' | 'mobile' | 'handle' | 'follow_key' | 'invitation_code',
+    value: string | number,
+  ): User | undefined {
     return this.store.get<User>(`select * from users where ${by} = ?`, value)
   }
 
