@@ -158,6 +158,41 @@ test('whatever request of a save is lost, nothing typed is, and the item is ther
   await expect(cards.getByRole('button', { name: /^图片/ })).toHaveCount(2)
 })
 
+test('a save that hangs gives the form back, and a second try takes no picture away that has arrived', async ({
+  page,
+  signIn,
+}) => {
+  await page.clock.install()
+  await signIn('yipin')
+  let sent = 0
+  await page.route('**/ruv/upload7.php', (route) => {
+    sent += 1
+    // The last picture of three hangs, and then fails once more.
+    if (sent === 3) return
+    return sent === 4 ? route.abort() : route.continue()
+  })
+  await openEditor(page, '动态')
+  await choosePictures(page, 3, '添加图片')
+  await page.getByLabel('描述').fill('三张图')
+  await expect(page.getByRole('img', { name: '图片 3' })).toBeVisible()
+  const done = page.getByRole('button', { name: '完成' })
+  const failure = page.getByText('有图片上传失败')
+  const pictures = shop(page).getByRole('article').filter({ hasText: '三张图' }).getByRole('button', { name: /^图片/ })
+  await done.tap()
+  await expect.poll(() => sent).toBe(3)
+  await page.clock.runFor(21_000)
+  await expect(failure).toBeVisible()
+  await page.clock.runFor(3000)
+  await done.tap()
+  await expect(failure).toBeVisible()
+  await expect(pictures).toHaveCount(2)
+  await page.clock.runFor(3000)
+  await done.tap()
+  await expect(page.getByText('发布成功')).toBeVisible()
+  await expect(pictures).toHaveCount(3)
+  expect(sent).toBe(5)
+})
+
 test('whoever signs in above the editor, because the session has ended, publishes what stands there', async ({
   signIn,
 }) => {

@@ -10,7 +10,7 @@ import {
   type SpGuiGeList,
 } from '@/server/records'
 
-/** A picture that the item has on the server, or one that will be sent there. */
+/** A picture that the item has on the server, or one that will be sent there. One with both has arrived already. */
 export interface ItemPicture extends GridPicture {
   /** The size text that the server keeps with its own. */
   size?: string
@@ -99,6 +99,7 @@ const text = (value: unknown) => (value == null || value === 'null' ? '' : Strin
 export function formOf({ sp0: item }: SpDetailReply): ItemForm {
   const kind = kindOf(item)
   const rows = rowsOf(item)
+  const places = picturesOf(item)
   return {
     kind,
     name: text(item.sp_name),
@@ -116,8 +117,8 @@ export function formOf({ sp0: item }: SpDetailReply): ItemForm {
       sp_fengge: tagsOf(item.sp_sys_fengge_tags, item.sp_sys_fengge_tags_id),
       wa_wanan: tagsOf(item.sp_sys_wenan_tags, item.sp_sys_wenan_tags_id),
     },
-    pictures: kind === '4' ? [] : SLOTS.flatMap((slot) => pictureOf(item, slot, '') ?? []),
-    paragraphs: kind === '4' ? paragraphsOf(item) : [],
+    pictures: kind === '4' ? [] : places.flatMap((picture) => picture ?? []),
+    paragraphs: kind === '4' ? paragraphsOf(item, places) : [],
   }
 }
 
@@ -127,14 +128,18 @@ const tagsOf = (titles: unknown, ids: unknown): SystemTags => ({
   idsBefore: text(ids),
 })
 
-function pictureOf(item: SpDetailRecord, slot: (typeof SLOTS)[number], width: '' | '_720'): ItemPicture | undefined {
-  const address = item[`sp_detail_pic${slot}${width}`]
-  return address ? { key: newKey(), address, size: text(item[`sp_pic_wh_${slot}`]) } : undefined
+/** What the server has in each of the item's places. */
+export function picturesOf(item: SpDetailRecord): (ItemPicture | undefined)[] {
+  const width = kindOf(item) === '4' ? '_720' : ''
+  return SLOTS.map((slot) => {
+    const address = item[`sp_detail_pic${slot}${width}`]
+    return address ? { key: newKey(), address, size: text(item[`sp_pic_wh_${slot}`]) } : undefined
+  })
 }
 
-const paragraphsOf = (item: SpDetailRecord) =>
+const paragraphsOf = (item: SpDetailRecord, places: (ItemPicture | undefined)[]) =>
   SLOTS.flatMap((slot) => {
-    const picture = pictureOf(item, slot, '_720')
+    const picture = places[slot - 1]
     const words = text(item[`sp_desc_${slot}`])
     return picture || words ? [newParagraph(slot, words, picture)] : []
   })

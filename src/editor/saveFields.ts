@@ -129,7 +129,7 @@ function slot(picture: ItemPicture | undefined, at: number, task: Task): Fields 
   return {
     ...(task.is === 'edit' && { [`sp_detail_pic${at}_update`]: 'yes', [`oriPicUrl_wh_${at}_update`]: 'yes' }),
     ...(picture?.address && { [`oriPicUrl${at}`]: picture.address, [`oriPicUrl_wh_${at}`]: picture.size ?? '' }),
-    ...(picture?.file && { [`oriPicUrl_wh_${at}`]: '', [`oriPicUrl${at}`]: '' }),
+    ...(picture && !picture.address && { [`oriPicUrl_wh_${at}`]: '', [`oriPicUrl${at}`]: '' }),
   }
 }
 

@@ -2,13 +2,11 @@ import { gotoLogin } from '@/account/gotoLogin'
 import { toast, type Waiting } from '@/platform/dialogs'
 import { RequestFailed } from '@/platform/http'
 import type { Id, SaveReply } from '@/server/records'
+import { send } from '@/server/send'
 import { getGtimeout } from '@/server/settings'
 import { relayUpload, sendForm, UploadRefused } from '@/server/upload'
-import type { ItemForm } from './form'
+import { type ItemForm, type ItemPicture, picturesOf } from './form'
 import { saveFields, slotsOf, type Task } from './saveFields'
-
-/** In milliseconds. The user can do nothing else meanwhile, and a save that was given up can be sent again. */
-const PICTURE_TIMEOUT = 180_000
 
 interface Saved {
   /** The item's id from the first phase on, also when a picture has failed. */
@@ -22,7 +20,7 @@ interface Saved {
  */
 export async function saveItem(form: ItemForm, task: Task, wait: Waiting, signal: AbortSignal): Promise<Saved> {
   const slots = slotsOf(form)
-  const files = slots.flatMap((picture, at) => (picture?.file ? [{ at, file: picture.file }] : []))
+  const files = slots.flatMap((picture, at) => (picture?.file && !picture.address ? [{ at, file: picture.file }] : []))
 
   let reply: SaveReply
   let id: string
@@ -48,7 +46,7 @@ export async function saveItem(form: ItemForm, task: Task, wait: Waiting, signal
           ['file', file],
           ['x:imgOrder', String(at + 1)],
         ],
-        { signal, timeout: PICTURE_TIMEOUT },
+        signal,
       )
     } catch {
       const what = form.kind === '4' ? '推文' : '商品'
@@ -57,6 +55,33 @@ export async function saveItem(form: ItemForm, task: Task, wait: Waiting, signal
     }
   }
   return { id, isDone: true }
+}
+
+/** An item whose last save has left pictures behind. */
+export interface Unfinished {
+  item: string
+  /** What that save has put into each of its places; nothing once the server has been asked for it. */
+  places: (ItemPicture | undefined)[]
+  /** The addresses of the pictures that the item had before. */
+  old: Set<string | undefined>
+}
+
+/**
+ * Asks which pictures of an unfinished save the server has: they stay there, and only the others are sent again. Gives
+ * whether it is known; otherwise the user has been told.
+ */
+export async function findArrived(unfinished: Unfinished, signal: AbortSignal): Promise<boolean> {
+  const { item, places, old } = unfinished
+  if (!places.length) return true
+  const reply = await send('getSpDetail_0111_061122', { spId: item, dw: 'zuixin', dwm: 'memo' }, { signal })
+  if (!reply) return false
+  for (const [at, stored] of picturesOf(reply.sp0).entries()) {
+    const sent = places[at]
+    if (sent?.file && stored && !old.has(stored.address))
+      Object.assign(sent, { address: stored.address, size: stored.size })
+  }
+  unfinished.places = []
+  return true
 }
 
 /** The answer to an edit may leave out which item it was. */

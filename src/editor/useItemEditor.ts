@@ -13,8 +13,8 @@ import type { ItemKind } from '@/server/records'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { emptyForm, formOf, type ItemForm, type ItemPicture, newKey } from './form'
 import { checkIfCanAddNew } from './publishing'
-import type { Task } from './saveFields'
-import { saveItem } from './saveItem'
+import { slotsOf, type Task } from './saveFields'
+import { findArrived, saveItem, type Unfinished } from './saveItem'
 import { refusalOf } from './specRows'
 
 type Commands = CommandsOf<'fabu_shangpin'>
@@ -28,8 +28,10 @@ export function useItemEditor() {
   const task = shallowRef<Task>({ is: 'new' })
   /** The list that learns of a save: the feed, unless the opener names another. */
   let list = ''
-  /** A new item whose pictures did not all arrive: it exists, and the next save changes it. */
-  let stored: string | undefined
+  /** The next save changes that item, instead of making a twin. */
+  let unfinished: Unfinished | undefined
+  /** The addresses of the pictures that the form began with. */
+  let old = new Set<string | undefined>()
   /** Whose item it is going to be. */
   let author = store.get('userId')
   const newestItem = newestOnly()
@@ -40,7 +42,8 @@ export function useItemEditor() {
 
   function start(filled: ItemForm, what: Task, fromWebviewId?: string) {
     life = newestItem(screen.signal)
-    stored = undefined
+    unfinished = undefined
+    old = new Set(slotsOf(filled).map((picture) => picture?.address))
     author = store.get('userId')
     task.value = what
     list = fromWebviewId || 'tab-kanxinkuan'
@@ -93,9 +96,10 @@ export function useItemEditor() {
     const wait = waiting(isEdit ? '图片更新中' : '正在保存', screen.signal, { backCloses: false })
     try {
       if (!(await hasPermission())) return
-      const what: Task = stored ? { is: 'edit', item: stored } : task.value
+      if (unfinished && !(await findArrived(unfinished, screen.signal))) return
+      const what: Task = unfinished ? { is: 'edit', item: unfinished.item } : task.value
       const { id, isDone } = await saveItem(form, what, wait, screen.signal)
-      if (id && !isEdit) stored = id
+      if (id) unfinished = { item: id, places: [...slotsOf(form)], old }
       if (id) keepTags()
       if (isDone) finish()
       else if (id) tellList()
@@ -120,14 +124,20 @@ export function useItemEditor() {
     const permission = await checkIfCanAddNew(screen.signal)
     if (!permission) return false
     task.value = { ...what, permission }
-    if (!isSameUser) stored = undefined
+    if (!isSameUser) forgetArrived()
     author = store.get('userId')
     return true
   }
 
+  /** Another user's item gets every picture anew. */
+  function forgetArrived() {
+    unfinished = undefined
+    for (const picture of slotsOf(form)) if (picture?.file) picture.address = undefined
+  }
+
   function finish() {
     const { is } = task.value
-    const hasNewPictures = [...form.pictures, ...form.paragraphs.map(({ picture }) => picture)].some((one) => one?.file)
+    const hasNewPictures = slotsOf(form).some((picture) => picture?.file)
     if (hasNewPictures) toast(is === 'new' ? '发布成功 ' : '更新成功 ')
     else toast(is === 'edit' ? '更新成功' : '保存成功')
     tellList()

@@ -21,7 +21,7 @@ export async function uploadOwnPicture(
         ['dttype', 'tx'],
         ['token', grant.token],
       ],
-      { signal },
+      signal,
     )
   } catch {
     if (!signal.aborted) toast('更新失败, 请重试一下')

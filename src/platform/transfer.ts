@@ -4,7 +4,15 @@ interface Transfer {
   signal?: AbortSignal
   /** In milliseconds. A download gets two minutes, an upload as long as it takes. */
   timeout?: number
+}
+
+interface Download extends Transfer {
   onProgress?: (done: number, total: number) => void
+}
+
+export interface Upload extends Transfer {
+  /** How long it may stand still, in milliseconds. For this, browsers ask a server of another origin first. */
+  patience?: number
 }
 
 let downloads = new AbortController()
@@ -18,7 +26,7 @@ export function clearDownloads() {
 /** Fetches a file whole, or fails. Pictures come through `pictures/cache.ts`, which takes nothing else for one. */
 export async function fetchFile(
   address: string,
-  { signal, timeout = 120_000, onProgress }: Transfer = {},
+  { signal, timeout = 120_000, onProgress }: Download = {},
 ): Promise<Blob> {
   const wanted = AbortSignal.any(signal ? [signal, downloads.signal] : [downloads.signal])
   try {
@@ -46,7 +54,7 @@ function counted(response: Response, onProgress: (done: number, total: number) =
 export type Part = [name: string, value: string | File]
 
 /** Posts a form whose parts keep their order. Any status is an answer; without one the upload fails. */
-export function upload(address: string, parts: Part[], { signal, timeout = 0, onProgress }: Transfer = {}) {
+export function upload(address: string, parts: Part[], { signal, timeout = 0, patience }: Upload = {}) {
   return new Promise<{ status: number; text: string }>((resolve, reject) => {
     const form = new FormData()
     for (const [name, value] of parts) form.append(name, value)
@@ -57,13 +65,24 @@ export function upload(address: string, parts: Part[], { signal, timeout = 0, on
     request.onerror = fail('no answer')
     request.ontimeout = fail('timed out')
     request.onabort = fail('cancelled')
-    if (onProgress) request.upload.onprogress = ({ loaded, total }) => onProgress(loaded, total)
     request.open('POST', address)
     request.timeout = timeout
     if (signal?.aborted) return fail('cancelled')()
     const cancel = () => request.abort()
     signal?.addEventListener('abort', cancel)
-    request.onloadend = () => signal?.removeEventListener('abort', cancel)
+    let standstill: ReturnType<typeof setTimeout> | undefined
+    const goOn = () => {
+      clearTimeout(standstill)
+      standstill = setTimeout(cancel, patience)
+    }
+    if (patience) {
+      request.upload.onprogress = goOn
+      goOn()
+    }
+    request.onloadend = () => {
+      signal?.removeEventListener('abort', cancel)
+      clearTimeout(standstill)
+    }
     request.send(form)
   })
 }

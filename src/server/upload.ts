@@ -1,5 +1,5 @@
 import { RequestFailed } from '@/platform/http'
-import { type Part, upload } from '@/platform/transfer'
+import { type Part, type Upload, upload } from '@/platform/transfer'
 import { type CommandName, commandOf, type ReplyOf } from './commands'
 import { identify } from './identity'
 import type { ServerReply } from './records'
@@ -17,18 +17,15 @@ export class UploadRefused extends Error {
   }
 }
 
-interface Sending {
-  signal?: AbortSignal
-  /** In milliseconds; none waits as long as it takes. */
-  timeout?: number
-}
+/** For what carries pictures, in milliseconds: a slow network may take long, a dead one not. */
+export const PATIENCE = 20_000
 
 /**
  * Sends a form as parts, which keep their order. Gives the answer when it says that all of it was stored: status 200
  * and a record whose code, if it has one, is that of success. Throws `UploadRefused` after a "no", and `RequestFailed`
  * when no good answer came, such as another network's login page.
  */
-async function sendParts(script: string, parts: Part[], ok: string, options: Sending): Promise<ServerReply> {
+async function sendParts(script: string, parts: Part[], ok: string, options: Upload): Promise<ServerReply> {
   const { status, text } = await upload(`${get_Gurl()}/ruv/${script}.php`, parts, options)
   const reply = recordIn(text)
   const isDone = reply && (reply.code === undefined || String(reply.code) === ok)
@@ -48,7 +45,7 @@ function recordIn(text: string): ServerReply | undefined {
 }
 
 /** Sends one of the server's commands as parts. Who is asking is among them where the command has no field for it. */
-export function sendForm<Name extends CommandName>(name: Name, fields: Record<string, string>, options: Sending = {}) {
+export function sendForm<Name extends CommandName>(name: Name, fields: Record<string, string>, options: Upload = {}) {
   const { dt, script, ok = '0000', identity } = commandOf(name)
   const all = { ...fields, dt, ...identify(identity) }
   const parts = Object.entries(all).map(([field, value]): Part => [field, String(value)])
@@ -56,4 +53,5 @@ export function sendForm<Name extends CommandName>(name: Name, fields: Record<st
 }
 
 /** Sends a granted file to the storage. */
-export const relayUpload = (parts: Part[], options: Sending = {}) => sendParts('upload7', parts, '0000', options)
+export const relayUpload = (parts: Part[], signal?: AbortSignal) =>
+  sendParts('upload7', parts, '0000', { signal, patience: PATIENCE })
