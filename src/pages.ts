@@ -467,7 +467,7 @@ export const pages = {
     style: { background: 'transparent' },
   }),
   /** An older menu of what to publish. */
-  index1_FaBuNeirong: page<{ '': { fromWebviewId?: string } }>({ mask: 'none' }),
+  index1_FaBuNeirong: page<{ '': { fromWebviewId?: string } }>({ style: { background: 'transparent' } }),
   /** Applies to be verified as a merchant or a buyer. */
   renZheng: page(),
   /** What today has brought to a merchant, and the way to their work. */
@@ -482,7 +482,7 @@ export const pages = {
   /** An older form to order an item, at the foot of the launch screen. */
   popmenu_order: page<{ showButton: Orderable }>(),
   /** Older menus of what to publish and of the account. */
-  popmenux: page({ style: { top: 47 } }),
+  popmenux: page({ style: { background: 'transparent' } }),
   'tab-faxian_1128': page(),
   'setting.old': page(),
   /** Publishes a text post of one kind. */

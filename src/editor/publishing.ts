@@ -12,8 +12,12 @@ export async function checkIfCanAddNew(signal?: AbortSignal): Promise<CanAddRepl
   if (String(reply.code) === '9991') gotoLogin()
 }
 
-/** Opens the editor for a new item, when one more may be published. It reports to the screen `fromWebviewId`. */
+/**
+ * Opens the editor for a new item, when one more may be published. It reports to the screen `fromWebviewId`. Gives whether
+ * an editor opens.
+ */
 export async function publishNew(dw: string, fromWebviewId: string, signal?: AbortSignal) {
   const paramsAddNew = await checkIfCanAddNew(signal)
   if (paramsAddNew) tellPage('index1', 'open_fa_bu_xx', { dw, fromWebviewId, paramsAddNew })
+  return paramsAddNew !== undefined
 }

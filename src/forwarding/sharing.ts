@@ -67,7 +67,7 @@ export const sharePicture = (path: string) =>
 
 /** Offers to open the messaging app, over the screen that `overlay` belongs to. */
 export const new_wc_open_weixin = ({ tip }: { tip: string }, overlay: Overlay) =>
-  overlay.open('wc_open_weixin', { open_app: 'weixin', open_tips: tip })
+  overlay.open('wc_open_weixin', '', { open_app: 'weixin', open_tips: tip })
 
 export const openWeixin1012 = () => launchApp({ packageName: MESSENGER, scheme: 'weixin' })
 

@@ -4,18 +4,23 @@ import type { MessageTo } from '@/pages'
 import { store } from '@/platform/store'
 import type { badges } from '@/ui/badges'
 
-interface TabOf<Page extends TabPage> {
-  /** The tab's page, and the id of its screen. */
-  page: Page
+/** An item at the foot of a launch screen. */
+export interface BarItem {
+  /** The id of its element. */
   item: string
   label: string
   icon: Component
+  /** What puts a dot on it. */
+  badge?: keyof typeof badges
+  badgeId?: string
+}
+
+interface TabOf<Page extends TabPage> extends BarItem {
+  /** The tab's page, and the id of its screen. */
+  page: Page
   /** Without one, the header shows the order switch. */
   title?: string
   needsLogin?: boolean
-  /** What puts a dot on its item. */
-  badge?: keyof typeof badges
-  badgeId?: string
   /** Whether the header offers to find merchants. */
   findsMerchants?: boolean
   /** What the tab's screen is created with. */

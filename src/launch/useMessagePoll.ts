@@ -3,8 +3,8 @@ import { store } from '@/platform/store'
 import { useSend } from '@/server/send'
 import { badges } from '@/ui/badges'
 
-/** Asks again and again for the number of unread messages. At most one poll runs. */
-export function useMessagePoll() {
+/** Asks again and again for the number of unread messages. At most one poll runs. `refused`: what a refusal says. */
+export function useMessagePoll({ refused = false }: { refused?: string | false } = {}) {
   const screen = useScreen()
   const send = useSend()
   let stop = () => {}
@@ -16,7 +16,7 @@ export function useMessagePoll() {
 
   async function poll() {
     if (!(Number(store.get('userId')) > 0)) return stop()
-    const reply = await send('getWoDeIM_newMsg_0204', {}, { refused: false, failed: false })
+    const reply = await send('getWoDeIM_newMsg_0204', {}, { refused, failed: false })
     if (reply) badges.div_tip_hasNewMsg = Number(reply.c) > 0
   }
 

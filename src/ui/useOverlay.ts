@@ -1,5 +1,5 @@
 import { type CommandsOf, type Look, type PageName, pages } from '@/pages'
-import { type Command, type Screen, screens, useScreen } from '@/platform/screens'
+import { type Screen, screens, useScreen } from '@/platform/screens'
 
 /**
  * The one screen that the launch screen has laid over itself. While there is one, no other opens; a tap beside it
@@ -9,13 +9,17 @@ export function useOverlay() {
   const screen = useScreen()
   let current: Screen | undefined
 
-  function open<Name extends PageName>(page: Name, fields: CommandsOf<Name>[keyof CommandsOf<Name>]) {
+  function open<Name extends PageName, Dt extends keyof CommandsOf<Name>>(
+    page: Name,
+    dt: Dt & string,
+    fields: CommandsOf<Name>[Dt],
+  ) {
     if (current || screen.isClosed) return
     const { id = page, style, mask = 'dim' }: Look = pages[page]
     const opened = screens.create({
       id,
       page,
-      args: { ...(fields as Command) },
+      args: { ...fields, dt },
       style: { background: 'transparent', ...style },
       opener: screen,
     })
