@@ -1,5 +1,4 @@
-import { actionSheet, prompt } from '@/platform/dialogs'
-import { showAlert1 } from '@/platform/log'
+import { actionSheet, prompt, showAlert1 } from '@/platform/dialogs'
 
 interface Question {
   title: string

@@ -1,6 +1,6 @@
 import { gotoLogin } from '@/account/gotoLogin'
 import { tellPage } from '@/openPage'
-import { showAlert1 } from '@/platform/log'
+import { showAlert1 } from '@/platform/dialogs'
 import type { CanAddReply } from '@/server/records'
 import { send } from '@/server/send'
 

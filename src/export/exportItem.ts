@@ -1,6 +1,5 @@
-import { toast, waiting } from '@/platform/dialogs'
+import { showAlert1, toast, waiting } from '@/platform/dialogs'
 import { RequestFailed } from '@/platform/http'
-import { showAlert1 } from '@/platform/log'
 import { send } from '@/server/send'
 import { addItem, type NewItem, TokenInvalid, uploadPicture } from './platform'
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fetchOnce } from '@/pictures/cache'
-import { alert } from '@/platform/dialogs'
+import { showAlert1 } from '@/platform/dialogs'
 import { store } from '@/platform/store'
 import { messageOf, pictureOf, subjectOf } from './shareSubject'
 
@@ -65,7 +65,7 @@ test('the picture that goes along is the app’s own where there is none, and ne
 
   vi.mocked(fetchOnce).mockRejectedValue(new Error('status 500'))
   expect(await of('share_tuijian', 'http://pics/1')).toBe('')
-  expect(alert).not.toHaveBeenCalled()
+  expect(showAlert1).not.toHaveBeenCalled()
   expect(await of('share_yaoqing', 'http://pics/1')).toBe(APP)
-  expect(alert).toHaveBeenCalledWith('图片下载失败，请重新试一下', expect.anything())
+  expect(showAlert1).toHaveBeenCalledWith('图片下载失败，请重新试一下')
 })

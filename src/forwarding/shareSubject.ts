@@ -1,6 +1,6 @@
 import type { Sharing } from '@/pages'
 import { cachePath, fetchOnce } from '@/pictures/cache'
-import { showAlert1 } from '@/platform/log'
+import { showAlert1 } from '@/platform/dialogs'
 import type { ShareMessage } from '@/platform/share'
 import { store } from '@/platform/store'
 

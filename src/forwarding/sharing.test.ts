@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as a_js from '@/a_js'
-import { alert } from '@/platform/dialogs'
+import { alert, showAlert1 } from '@/platform/dialogs'
 import { handOver } from '@/platform/share'
 
 vi.mock('@/platform/dialogs')
@@ -29,7 +29,7 @@ test('a picture goes to the chosen app, straight to the timeline, or makes way f
     },
     { type: 'text/plain', extras: { 'android.intent.extra.SUBJECT': '题', 'android.intent.extra.TEXT': '文' } },
   ])
-  expect(alert).toHaveBeenCalledWith('图片未准备好,请重新尝试', expect.anything())
+  expect(showAlert1).toHaveBeenCalledWith('图片未准备好,请重新尝试')
 })
 
 test('an iPhone gets its own picture share, never the Android one', async () => {

@@ -1,6 +1,6 @@
-import { alert, toast } from '@/platform/dialogs'
+import { alert, showAlert1, toast } from '@/platform/dialogs'
 import { files } from '@/platform/files'
-import { showAlert1, showLogs } from '@/platform/log'
+import { showLogs } from '@/platform/log'
 import { getShareServices, handOver, launchApp, type ShareService } from '@/platform/share'
 import { isANDROID } from '@/server/settings'
 import type { Overlay } from '@/ui/useOverlay'

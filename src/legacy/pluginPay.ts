@@ -1,5 +1,5 @@
 /** How older scripts pay. */
-import { showAlert1 } from '@/platform/log'
+import { showAlert1 } from '@/platform/dialogs'
 import { pay } from '@/platform/payment'
 import { type Screen, screens } from '@/platform/screens'
 import { announce } from '@/platform/share'

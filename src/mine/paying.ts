@@ -1,5 +1,4 @@
-import { waiting } from '@/platform/dialogs'
-import { showAlert1 } from '@/platform/log'
+import { showAlert1, waiting } from '@/platform/dialogs'
 import { getPaymentChannels, pay, type PaymentChannel } from '@/platform/payment'
 import { screens } from '@/platform/screens'
 import { store } from '@/platform/store'

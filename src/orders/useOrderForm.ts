@@ -1,6 +1,6 @@
 import { computed, reactive, shallowRef } from 'vue'
 import type { Orderable } from '@/pages'
-import { showAlert1 } from '@/platform/log'
+import { showAlert1 } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import type { FieldsOf } from '@/server/commands'
 import { recordsOf } from '@/server/records'

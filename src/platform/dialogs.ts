@@ -120,6 +120,9 @@ export async function alert(text: string, { title = '', button = '确定', signa
   return (await ask<number>(MessageBox, { title, text, buttons: [button] }, signal)) === 0
 }
 
+export const showAlert1 = (text: string) => alert(text, { title: '提示', button: '确定' })
+export const showMyAlert1 = (text: string) => alert(text, { title: '提示', button: 'OK' })
+
 /** Gives the index of the tapped button, -1 when the question was left without one. */
 export async function confirm(text: string, buttons: string[], { title = '', signal }: Box = {}) {
   return (await ask<number>(MessageBox, { title, text, buttons }, signal)) ?? -1
