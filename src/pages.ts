@@ -323,10 +323,6 @@ export const pages = {
 
   // ---- contacts/
   'tab-tongxunlu03': page<{ refreshNowInit: None; refreshNowJr: None }>(),
-  /** An older list of contacts: suppliers, or distributors. */
-  'tab-tongxunlu': page<{ show_gys: None; show_fxs: None; refreshNow: None }>(),
-  /** An older list of the followers who wait for my approval. */
-  dai_yan_zheng: page<{ refreshNow: None }>(),
   /** Finds merchants to follow. */
   search_shangjia: page<{ refreshNow: None }>({ id: 'search_shangjiaX' }),
   /** Reads the QR card of somebody to follow. */
@@ -487,8 +483,22 @@ export const pages = {
   'setting.old': page(),
   /** Publishes a text post of one kind. */
   fabu_wenan: page<{ newSp: { wz: string } }>(),
-  /** The merchants whom I follow. */
-  wode_guanzhu: page<{ refreshNow: None }>(),
+  /** The suppliers ("gys"), or the distributors ("fxs") with those who want to become one. */
+  'tab-tongxunlu': page<{ show_gys: None; show_gys_from_add: None; show_fxs: None; refreshNow: None }>(),
+  /** The followers who wait for my approval. `xx` can show my products in their place. */
+  dai_yan_zheng: page<{ refreshNow: None; xx: { whichList: 'fenSiDiv' | 'shangPinDiv' } }>(),
+  /** The merchants whom I follow, and my followers. */
+  wode_guanzhu: page<{ refreshNow: None; refreshNowLoadDaiYanzhengX: None }>(),
+  /** A merchant or another user: their products, and what they say of their shop, or who follows them. */
+  userDetail: page<{ refreshNow: { userId: Id } }>(),
+  /** My favourite products, or texts ("shoucang_wa"). */
+  tab_wode_shoucang_sp: page<{ refreshNow: { dw?: 'shoucang_sp' | 'shoucang_wa' } }>(),
+  /** My products; without a command my favourites. `xx`: any of four lists. */
+  tab_wode_shoucang_wa: page<{
+    refreshNow: None
+    '': None
+    xx: { whichList: 'shangPinDiv' | 'shouCangDiv' | 'guanZhuDiv' | 'fenSiDiv' }
+  }>(),
   /** Shows what a menu of two lists looks like. */
   test: page(),
 }

@@ -130,6 +130,20 @@ test('without a network one retry brings everybody; of 300 suppliers those in si
   expect(await contacts.locator('.person').count()).toBeLessThan(60)
 })
 
+test('whoever is followed from the older contacts stands among their suppliers at once', async ({ signIn }) => {
+  const page = await signIn('nanhu')
+  const contacts = await openPage(page, 'tab-tongxunlu', 'show_gys', {}, 'tab-tongxunlu')
+  await expect(contacts).toContainText('您还没有关注的供应商')
+  await contacts.getByRole('button', { name: '关注新商家' }).tap()
+  const finder = screenOf(page, 'search_shangjiaX')
+  await finder.getByRole('searchbox').fill(PHONES.yipin)
+  await finder.getByRole('button', { name: '查找' }).tap()
+  await page.getByRole('button', { name: '加为关注' }).tap()
+  await expect(contacts.getByRole('heading', { name: '我的供应商 1' })).toBeVisible()
+  await act(contacts, '衣品工厂店', '取消', '要取消关注?')
+  await expect(contacts).toContainText('您还没有关注的供应商')
+})
+
 test('a merchant who is followed no more is neither listed nor counted', async ({ signIn }) => {
   const contacts = await openContacts(await signIn('zhuanzhuan'))
   await expect(contacts.getByRole('heading', { name: '我的供应商 2' })).toBeVisible()

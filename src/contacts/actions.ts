@@ -12,11 +12,7 @@ export interface Action {
 
 export const write: Action = {
   text: '私信',
-  run: ({ user_id, userNickName, user_tx }) =>
-    openChat(
-      { userId: user_id, userNickName, user_tx },
-      { refused: '网络不畅，再试一下？', failed: '网络连接故障, 重新试一下2' },
-    ),
+  run: ({ user_id, userNickName, user_tx }) => openChat({ userId: user_id, userNickName, user_tx }),
 }
 
 /** The row goes when the server has let the person go. `done`: what follows. */

@@ -9,13 +9,19 @@ const isSure = async (question: string) => (await confirm(question, ['取消', '
 
 const refreshContacts = () => tellPage('tab-tongxunlu03', 'refreshNowJr', {})
 
+/** Shows the new supplier wherever the contacts are open. */
+function showSuppliers() {
+  refreshContacts()
+  tellPage('tab-tongxunlu', 'show_gys_from_add', {})
+}
+
 /** Follows whoever was found by a search, with the key that the search gave. Gives whether the server has taken it. */
 export async function followFound(key: string) {
   const fields = { beiGzUserIdMd5: key, beiGzUserId: '0', dw: 'addGuanzhu' } as const
   const reply = await send('doGuanZhu_20160529_from_saoyisao', fields)
   if (!reply) return false
   toast(reply.msg)
-  refreshContacts()
+  showSuppliers()
   return true
 }
 
@@ -25,7 +31,7 @@ export async function followScanned(barcode: string) {
   const reply = await send('doGuanZhu', fields, { ok: false })
   if (!reply) return false
   toast(reply.msg)
-  refreshContacts()
+  showSuppliers()
   return true
 }
 

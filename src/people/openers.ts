@@ -19,12 +19,14 @@ export const openShop = (userId: Id, own: Partial<CommandsOf<'tab-kanxinkuan'>['
 
 type Partner = { userId: Id } & Pick<UserDetailRecord, 'userNickName' | 'user_tx'>
 
-/** Opens the chat with another user. `expected`: what the screen says when the server doesn't let them. */
+const NO_CHAT = { refused: '网络不畅，再试一下？', failed: '网络连接故障, 重新试一下2' }
+
+/** Opens the chat with another user. `expected`: what the screen says in its own way when the server doesn't let them. */
 export async function openChat({ userId, userNickName, user_tx }: Partner, expected: Expected<object> = {}) {
   if (check_if_logined() === 'no') return void gotoLogin()
   if (String(userId) === store.get('userId')) return
   const signal = expected.signal ?? whileAwaited()
-  const reply = await send('addToIm_20160215', { imUserId: userId }, { ...expected, signal })
+  const reply = await send('addToIm_20160215', { imUserId: userId }, { ...NO_CHAT, ...expected, signal })
   if (!reply) return
   openPage('tab-xiaoxi-im', 'refreshIm', {
     imUserId: String(userId),

@@ -285,7 +285,7 @@ export const commands = {
     'user',
   ),
   /** With a token only the followers who wait for a decision. */
-  getWode_fenSi: command<{ page: number; userToken?: string | null }, GzListReply>('at_new', '017', 'id'),
+  getWode_fenSi: command<{ page: number; userId?: Id; userToken?: string | null }, GzListReply>('at_new', '017', 'id'),
   getWode_guanZhu: command<{ page: number; userId: Id }, GzListReply>('at_new', '017', 'token'),
   getWode_guanZhu___fensi: command<{ page: number; userId: Id }, GzListReply>('at_new', '017', 'token'),
   getWode_guanZhu___fensi_0127__zhuanfa_zuiduo: command<object, GzListReply>('at_tongxunlu', '017', 'user'),

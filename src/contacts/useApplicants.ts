@@ -1,0 +1,28 @@
+import { tellPage } from '@/openPage'
+import { useScreen } from '@/platform/screens'
+import { store } from '@/platform/store'
+import { useSend } from '@/server/send'
+import { deciding } from './actions'
+import { useFollows } from './useFollows'
+
+/** Who waits for the user's approval, for a `PeoplePage`. */
+export function useApplicants() {
+  const screen = useScreen()
+  const send = useSend()
+  const follows = useFollows({
+    keepsRows: true,
+    moreFailed: '网络故障, 重新试一下',
+    ask: (page, _search, expected) => send('getWode_fenSi', { page, userToken: store.get('userToken') }, expected),
+  })
+
+  return {
+    follows,
+    /** A row keeps its buttons after a decision, until the list is loaded anew. */
+    actions: deciding(follows, { asks: false }),
+    /** A tap on somebody leads back to the feed. */
+    open() {
+      tellPage('tab-kanxinkuan', 'refreshNow2', {})
+      screen.back()
+    },
+  }
+}

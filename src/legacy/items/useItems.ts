@@ -1,0 +1,22 @@
+import { recordsOf, type SpListReply, type SpRecord } from '@/server/records'
+import type { Expected } from '@/server/send'
+import { usePagedList } from '@/ui/usePagedList'
+
+interface Options<Question> {
+  /** What the list is asked for, where that can change. */
+  question?: () => Question
+  /** Asks the server for a page. */
+  ask: (page: number, expected: Expected<SpListReply>, question: Question) => Promise<SpListReply | undefined>
+}
+
+/** Items as older screens list them. */
+export const useItems = <Question = null>({ question, ask }: Options<Question>) =>
+  usePagedList<SpRecord, Question>({
+    question,
+    keyOf: ({ sp_id }) => String(sp_id),
+    async load(asked, page, signal) {
+      const failed = page > 0 ? '网络故障, 重新试一下' : undefined
+      const reply = await ask(page, { refused: false, failed, signal }, asked)
+      return reply && recordsOf(reply, 'sp')
+    },
+  })
