@@ -15,7 +15,6 @@ import { detail } from './detail'
 import { editor } from './editor'
 import { feed } from './feed'
 import { forwarding } from './forwarding'
-import { frame } from './frame'
 import { messaging } from './messaging'
 import { mine } from './mine'
 import { olderItems } from './olderItems'
@@ -27,6 +26,7 @@ import { profiles } from './profiles'
 import { servePush } from './push'
 import { Service, type Settings } from './service'
 import { shop } from './shop'
+import { signIn } from './signIn'
 import { uploads } from './uploads'
 import { serveWeidian } from './weidian'
 
@@ -63,7 +63,7 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   await app.register(multipart, { limits })
 
   answerCommands(app, service, [
-    frame,
+    signIn,
     feed,
     shop,
     attributes,

@@ -16,7 +16,7 @@ const update = ({ service: { settings } }: Call) =>
   done({ urlx: settings.updateUrl ?? '', update_tips: settings.updateTips ?? '' })
 
 /** Sign-in, registration and passwords; what the launch screen asks for. */
-export const frame: Commands = {
+export const signIn: Commands = {
   at_0217: {
     dt_checkUserLogin_0928(call) {
       const user = call.user()
