@@ -318,6 +318,29 @@ test('texts that failed stay with their account until they are sent or taken awa
   await expect(texts(chat).last()).toHaveText('有红色吗')
 })
 
+test('a text that arrived though its answer was lost is sent, and goes out no second time', async ({
+  signIn,
+  page,
+}) => {
+  const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
+  const failed = chat.getByRole('button', { name: '发送失败' })
+  await onMessage(page, '要两件', async (route) => {
+    await route.fetch()
+    await page.context().setOffline(true)
+    await route.abort()
+  })
+  await say(chat, '要两件')
+  await expect(failed).toBeVisible()
+  await page.context().setOffline(false)
+  await failed.tap()
+  await page.getByRole('button', { name: '重新发送' }).tap()
+  await expect(failed).toHaveCount(0)
+  await page.goBack()
+  await expect(chat).toHaveCount(0)
+  await openChat(page, '衣品工厂店')
+  await expect(texts(chat)).toHaveCount(4)
+})
+
 test('what was shown counts as read, and nothing else, though the client is closed in the chat', async ({
   signIn,
   browser,

@@ -5,7 +5,10 @@ import { type Bubble, ownBubble } from './bubbles'
 /** What the user has typed, taken or recorded. */
 export type Outgoing = { type: 'text'; text: string } | { type: 'image' | 'sound'; file: File }
 
-const chats = new Map<string, Map<Bubble, Outgoing>>()
+/** With the number of the newest message that was there when it was said. */
+export type Unsent = Outgoing & { after: number }
+
+const chats = new Map<string, Map<Bubble, Unsent>>()
 
 /**
  * What one account has not got through to one other user so far, each message by its bubble. Whoever leaves the chat and
@@ -13,24 +16,21 @@ const chats = new Map<string, Map<Bubble, Outgoing>>()
  */
 export function unsentOf(userId: string, imUserId: string) {
   const key = `unsent_${userId}_${imUserId}`
-  const messages = chats.get(key) ?? new Map(readTexts(key).map((text) => failedText(text, userId)))
+  const kept: (Unsent & { type: 'text' })[] = JSON.parse(store.get(key) ?? '[]')
+  const messages = chats.get(key) ?? new Map(kept.map((message) => [failedBubble(message.text, userId), message]))
   chats.set(key, messages)
 
   function keep() {
-    const texts = [...messages].flatMap(([{ tip }, message]) =>
-      tip === '发送失败' && message.type === 'text' ? message.text : [],
-    )
-    if (texts.length) store.set(key, JSON.stringify(texts))
+    const failed = [...messages].filter(([{ tip, type }]) => tip === '发送失败' && type === 'text')
+    if (failed.length) store.set(key, JSON.stringify(failed.map(([, message]) => message)))
     else store.remove(key)
   }
 
   return { messages, keep }
 }
 
-const readTexts = (key: string): string[] => JSON.parse(store.get(key) ?? '[]')
-
-function failedText(text: string, userId: string): [Bubble, Outgoing] {
+function failedBubble(text: string, userId: string) {
   const bubble = reactive(ownBubble('text', text, userId))
   bubble.tip = '发送失败'
-  return [bubble, { type: 'text', text }]
+  return bubble
 }

@@ -16,17 +16,19 @@ export function useBubbles() {
       .filter((bubble) => !isNumbered(bubble) || isNew(bubble))
   }
 
+  const newestNumber = () => bubbles.value.findLast(isNumbered)?.id ?? 0
+
   /** A message that never got a number stays under the ones that were there. */
   function settle(bubble: Bubble) {
-    if (!isNumbered(bubble)) bubble.id = (bubbles.value.findLast(isNumbered)?.id ?? 0) + 0.5
+    if (!isNumbered(bubble)) bubble.id = newestNumber() + 0.5
     arrange()
   }
 
   const remove = ({ currentId }: Bubble) =>
     (bubbles.value = bubbles.value.filter((bubble) => bubble.currentId !== currentId))
 
-  /** The last time that stands above a message. */
-  const shownTime = () => bubbles.value.findLast(({ time }) => time)?.time
+  /** The last time that is shown before the message of that number. */
+  const timeBefore = (number: number) => bubbles.value.findLast(({ id, time }) => time && id < number)?.time
 
-  return { bubbles, arrange, settle, remove, shownTime }
+  return { bubbles, arrange, settle, remove, newestNumber, timeBefore }
 }

@@ -75,10 +75,12 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
   const silently = () => ({ failed: false, signal: AbortSignal.any([signal, AbortSignal.timeout(PERIOD)]) }) as const
   const moveOn = ({ lastImId }: ImListReply) => (newest = Math.max(newest, Number(lastImId) || 0))
 
+  const askForTen = (before_im_id: Id = 'last10') =>
+    send('getWoDeIMdetail_latest__0129', { ...asked(), before_im_id }, silently())
+
   /** The newest ten messages, and then the ten before the oldest. */
   async function loadTen() {
-    const before_im_id = oldest.value ?? 'last10'
-    const reply = await send('getWoDeIMdetail_latest__0129', { ...asked(), before_im_id }, silently())
+    const reply = await askForTen(oldest.value)
     // An answer that doesn't even count them says nothing.
     if (reply?.c === undefined) return
     const records = recordsOf(reply, 'im').reverse()
@@ -106,8 +108,9 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
     if (!reply) return
     moveOn(reply)
     const records = recordsOf(reply, 'im')
-    if (!records.length) return
-    messages.arrange(bubblesOf(records, spacedTimes(records, messages.shownTime()), userId))
+    if (!records[0]) return
+    const times = spacedTimes(records, messages.timeBefore(Number(records[0].id)))
+    messages.arrange(bubblesOf(records, times, userId))
     await nextTick()
     isUnread.value = true
   }
@@ -141,6 +144,7 @@ export function useConversation({ imUserId, wode_im_id, last_refresh_detail_id }
     isLoadingOlder,
     refresh,
     retry,
+    askForTen,
     loadOlder,
     announce: line.announce,
   }

@@ -7,11 +7,11 @@ import { actionSheet, alert, toast } from '@/platform/dialogs'
 import { openQueue } from '@/platform/inTurn'
 import { preparePicture } from '@/platform/pictures'
 import { store } from '@/platform/store'
-import type { Id } from '@/server/records'
+import { type Id, type ImRecord, recordsOf } from '@/server/records'
 import { getGtimeout } from '@/server/settings'
 import { relayUpload, sendForm } from '@/server/upload'
 import { type Bubble, ownBubble, wireText } from './bubbles'
-import { type Outgoing, unsentOf } from './unsent'
+import { type Outgoing, type Unsent, unsentOf } from './unsent'
 import { isNumbered } from './useBubbles'
 import type { Conversation, Peer } from './useConversation'
 
@@ -19,8 +19,8 @@ import type { Conversation, Peer } from './useConversation'
 const PATIENCE = 3000
 
 export function useSending({ imUserId, wode_im_id }: Peer, conversation: Conversation) {
-  const { userId, signal, isimok, state, refresh, check, announce } = conversation
-  const { bubbles, arrange, settle, remove } = conversation
+  const { userId, signal, isimok, state, refresh, check, askForTen, announce } = conversation
+  const { bubbles, arrange, settle, remove, newestNumber } = conversation
   const unsent = unsentOf(userId, imUserId)
   const inOrder = openQueue(PATIENCE)
 
@@ -36,14 +36,36 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
     if (!isNumbered(bubble)) bubble.id = Infinity
     arrange([bubble])
     await until(() => state.value === 'loaded' && bubble.tip !== '发送中').toBe(true)
-    if (!signal.aborted) settle(bubble)
+    if (signal.aborted) return
+    settle(bubble)
+    if (bubble.tip === '发送失败') await recognise(bubble)
+  }
+
+  /** Perhaps the server has it, and only its answer was lost. Gives whether the message is sent. */
+  async function recognise(bubble: Bubble): Promise<boolean> {
+    const reply = await askForTen()
+    const message = unsent.messages.get(bubble)
+    if (!message) return true
+    const found = reply && recordsOf(reply, 'im').find((record) => isSame(record, bubble, message))
+    if (!found) return false
+    bubble.id = Number(found.id)
+    arrange()
+    markSent(bubble)
+    return true
+  }
+
+  function markSent(bubble: Bubble) {
+    bubble.tip = ''
+    unsent.messages.delete(bubble)
+    unsent.keep()
   }
 
   /** Shows a message at once and sends it, also when the user leaves meanwhile. Gives whether they may write here. */
   async function say(message: Outgoing): Promise<boolean> {
     const content = message.type === 'text' ? message.text : URL.createObjectURL(message.file)
     const bubble = reactive(ownBubble(message.type, content, userId))
-    const isAllowed = await deliver(message, bubble)
+    const after = state.value === 'loaded' ? newestNumber() : Number.MAX_SAFE_INTEGER
+    const isAllowed = await deliver({ ...message, after }, bubble)
     if (!isAllowed && !signal.aborted) takeAway(bubble)
     return isAllowed
   }
@@ -53,11 +75,12 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
     const answer = await actionSheet(['重新发送', '删除'], { title: '这条消息没有发出去', signal })
     const message = unsent.messages.get(bubble)
     if (!message || bubble.tip === '发送中') return
-    if (answer === 0) {
-      remove(bubble)
-      void deliver(message, bubble)
-    }
     if (answer === 1) takeAway(bubble)
+    if (answer !== 0) return
+    bubble.tip = '发送中'
+    if (await recognise(bubble)) return
+    remove(bubble)
+    await deliver(message, bubble)
   }
 
   function takeAway(bubble: Bubble) {
@@ -67,7 +90,7 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
     unsent.keep()
   }
 
-  async function deliver(message: Outgoing, bubble: Bubble): Promise<boolean> {
+  async function deliver(message: Unsent, bubble: Bubble): Promise<boolean> {
     unsent.messages.set(bubble, message)
     Object.assign(bubble, { id: Infinity, tip: '发送中' })
     void show(bubble)
@@ -79,13 +102,12 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
       const sending = transmit(message, bubble)
       announce(sending)
       await sending
-      bubble.tip = ''
-      unsent.messages.delete(bubble)
+      markSent(bubble)
     } catch {
       bubble.tip = '发送失败'
+      unsent.keep()
       if (signal.aborted) toast('发送失败')
     }
-    unsent.keep()
     if (signal.aborted) tellPage('tab-xiaoxi_', 'refreshNow', {})
     if (isimok.value !== 'no') return true
     void alert('该用户尚未在您的联系人列表中，消息未能送达。', { title: '提示' })
@@ -127,6 +149,14 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
 }
 
 const MSG_TYPES = { text: '1', image: '2', sound: '3' }
+
+/** Whether that is the message as the server has it. */
+const isSame = ({ id, direction, msg_content }: ImRecord, bubble: Bubble, message: Unsent) =>
+  Number(id) === bubble.id ||
+  (message.type === 'text' &&
+    direction === 'isend' &&
+    Number(id) > message.after &&
+    msg_content === wireText(message.text))
 
 function letGo({ type, content }: Bubble) {
   if (type === 'image' || type === 'sound') URL.revokeObjectURL(content)
