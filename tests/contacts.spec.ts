@@ -105,6 +105,25 @@ test('a search is the server’s; a refused removal keeps the row, a refresh the
   await act(contacts, '分销商7', '移除', '要移除粉丝?')
   await expect(page.getByText('移除失败了')).toBeVisible()
   await expect(contacts.locator('.person')).toHaveCount(1)
+
+  await contacts.getByRole('button', { name: '清空' }).tap()
+  await expect(contacts).toContainText('分销商8')
+})
+
+test('the cross in the box that finds a merchant empties it, and asks for nobody', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const finder = await openPage(page, 'search_shangjia', 'refreshNow', {})
+  await finder.getByRole('searchbox').fill('niemand')
+  await finder.getByRole('button', { name: '查找' }).tap()
+  const none = page.getByRole('alertdialog')
+  await none.getByRole('button', { name: '确定' }).tap()
+  await expect(none).toHaveCount(0)
+  // A tap right after the one before would count for nothing.
+  await page.waitForTimeout(400)
+  await finder.getByRole('button', { name: '清空' }).tap()
+  await expect(finder.getByRole('searchbox')).toHaveValue('')
+  await page.waitForTimeout(500)
+  await expect(none).toHaveCount(0)
 })
 
 test('without a network one retry brings everybody; of 300 suppliers those in sight are drawn', async ({ signIn }) => {
