@@ -228,7 +228,7 @@ test('after a log-out nothing of the user is left, on the phone or for the next 
   // Behind it the tabs begin anew.
   await expect(page.getByRole('heading', { name: '禾栈助手' })).toBeVisible()
 
-  const traces = /衣品工厂店|yipin|13800000001/
+  const traces = /衣品工厂店|yipin|13800000001|连衣裙/
   await page.goBack()
   await expect(login).toHaveCount(0)
   await page.getByRole('button', { name: '通讯录', exact: true }).tap()

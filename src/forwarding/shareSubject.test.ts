@@ -60,6 +60,7 @@ test('the picture that goes along is the app’s own where there is none, and ne
   expect(await of('share_yaoqing', 'https://pics/1')).toBe('https://pics/1')
   expect(await of('share_tuijian', '')).toBe('')
   expect(await of('', '')).toBe('')
+  expect(await of('share_yaoqing', 0 as unknown as string)).toBe('0')
   expect(fetchOnce).not.toHaveBeenCalled()
   expect(await of('share_yaoqing', 'http://pics/1')).toBe('cached http://pics/1')
 

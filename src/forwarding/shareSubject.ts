@@ -37,7 +37,9 @@ function decoded(text: string) {
 const APP_ICON = 'images/icons/144x144.png'
 
 /** Gives the picture that goes with the link, a path on this phone or an address; "" without one. */
-export async function pictureOf({ share_what, share_pic = '' }: Sharing, signal: AbortSignal): Promise<string> {
+export async function pictureOf({ share_what, ...sharing }: Sharing, signal: AbortSignal): Promise<string> {
+  // Whatever names a picture comes from the server, also as a number.
+  const share_pic = String(sharing.share_pic ?? '')
   const isInvitation = share_what === 'share_yaoqing'
   if (isInvitation && share_pic === 'logo') return APP_ICON
   if (isInvitation && !share_pic.startsWith('http://')) return share_pic

@@ -1,0 +1,25 @@
+import { expect, onCommand, test } from './fixtures'
+import { openPage } from './openPage'
+
+test('a label on its way shows that, and can’t be added twice; a number is a name, too', async ({ signIn }) => {
+  const page = await signIn('xinshou')
+  const json = { code: '918', msg: '', c: 2, wdlb0: { fenlei_id: 1, fenlei_name: 2026 }, wdlb1: { fenlei_id: 2 } }
+  await onCommand(page, 'getUserLeiBie', (route) => route.fulfill({ json }))
+  let answer = () => {}
+  await onCommand(page, 'newLeiBie', async (route) => {
+    await new Promise<void>((resolve) => (answer = resolve))
+    await route.fallback()
+  })
+  const labels = await openPage(page, 'sp_leibie_user', 'sp_user_fenlei_show', { chosen: [] })
+  await expect(labels.getByRole('checkbox', { name: '2026' })).toBeVisible()
+  const add = labels.getByRole('button').last()
+  await add.tap()
+  const question = page.getByRole('alertdialog')
+  await question.getByRole('textbox').fill('春款')
+  await question.getByRole('button', { name: '确定' }).tap()
+  await expect(add).toBeDisabled()
+  await expect(labels.getByRole('status', { name: '正在保存' })).toBeVisible()
+  answer()
+  await expect(labels.getByRole('checkbox', { name: '春款' })).toBeVisible()
+  await expect(add).toBeEnabled()
+})
