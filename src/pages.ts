@@ -24,6 +24,9 @@ interface Page<Commands, Answer> extends Look {
  */
 const page = <Commands extends object = { '': object }, Answer = never>(look: Look = {}): Page<Commands, Answer> => look
 
+/** Whatever screen is in front, the launch screen's dialogs lie over it and dim it. */
+const DIALOG: Look = { mask: 'none', style: { background: 'rgb(0 0 0 / 60%)' } }
+
 /** Nothing beside the command itself. */
 type None = object
 
@@ -191,7 +194,7 @@ export const pages = {
       /** As the server has written them. */
       update_tips?: string
     }
-  }>(),
+  }>(DIALOG),
   /** Searches the feed. */
   popmenu_search: page<{ '': { placeholder?: string } }>({
     id: 'paiNavSearch',
@@ -406,7 +409,7 @@ export const pages = {
     }
   }>({ id: 'tab-xiaoxi-im___' }),
   /** Asks a merchant about an item. */
-  dialog_send_msg: page<{ '': Message }>(),
+  dialog_send_msg: page<{ '': Message }>(DIALOG),
 
   // ---- legacy/: older screens, which no live one opens
   /** The older feed. Opened with `showSj` it is a merchant's shop, and has its tabs. */
