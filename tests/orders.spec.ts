@@ -77,6 +77,27 @@ test('the buyer cancels an order that is not paid yet', async ({ signIn }) => {
   await expect(cards(page)).toHaveCount(0)
 })
 
+test('an order that its buyer has cancelled meanwhile leaves the seller, and the panel about it closes', async ({
+  signIn,
+  browser,
+}) => {
+  const seller = await signIn('yipin')
+  await openTab(seller)
+  await cards(seller).getByRole('button', { name: '更新状态' }).tap()
+  const buyer = await signIn('zhuanzhuan', await browser.newPage())
+  await openTab(buyer)
+  await buyer.getByRole('button', { name: '提交的' }).tap()
+  await cards(buyer).getByRole('button', { name: '取消订单' }).tap()
+  await buyer.getByRole('button', { name: '是，取消此订单' }).tap()
+  await expect(buyer.getByText('订单取消成功')).toBeVisible()
+
+  await seller.getByRole('button', { name: '已发货' }).tap()
+  await seller.getByRole('button', { name: '确定更改状态' }).tap()
+  await expect(seller.getByText('这个订单已经取消了')).toBeVisible()
+  await expect(seller.getByRole('dialog')).toHaveCount(0)
+  await expect(cards(seller)).toHaveCount(0)
+})
+
 test('the consignee is shown for the last order that was asked about, and only where the user has stayed', async ({
   signIn,
 }) => {

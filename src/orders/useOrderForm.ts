@@ -47,13 +47,13 @@ export function useOrderForm<Item extends Orderable>() {
     const isThere = own.some(
       ({ s_order_id, sp_id }) => Number(s_order_id) > before && String(sp_id) === String(order.sp_id),
     )
-    const isChanged = sent !== JSON.stringify(order)
+    const text = JSON.stringify(order)
     if (!isThere) {
-      sent = JSON.stringify(order)
+      sent = text
       if (!(await send('tijiao_order', order, TROUBLE))) return
     }
-    if (isThere && isChanged) showAlert1('修改之前的订单已经提交成功。如需更改，请先取消那个订单，再重新提交。')
-    else placed()
+    if (sent === text) placed()
+    else showAlert1('修改之前的订单已经提交成功。如需更改，请先取消那个订单，再重新提交。')
     screen.close()
   })
 
