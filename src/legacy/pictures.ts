@@ -1,26 +1,9 @@
 import txLogout from '@/assets/txLogout.svg'
 import { fetchInto } from '@/pictures/cache'
 import { pictureAddress } from '@/pictures/remote'
-import { fitEvenInto, fitInto, scaleTo } from '@/pictures/sizes'
 import { files } from '@/platform/files'
 import { showLogs } from '@/platform/log'
-import type { Size } from '@/platform/pictures'
 import { store } from '@/platform/store'
-import { isIOS } from '@/server/settings'
-
-/** In pixels, then in bytes. */
-export const newWH___H = () => 1280
-export const gap_size_of_first_compress = () => 350 * 1024
-export const get_max_compressedOrClipedSize = () => 310 * 1024
-
-/** "width:height:quality:scale", the fit as a text. */
-export const newWH = (width: number, height: number, boxWidth: number, boxHeight: number) =>
-  sizeText(fitInto({ width, height }, boxWidth, boxHeight), isIOS() ? 99 : 98, scaleTo({ width, height }, boxWidth))
-
-export const newWH_0629 = (width: number, height: number, boxWidth: number, boxHeight: number) =>
-  sizeText(fitEvenInto({ width, height }, boxWidth, boxHeight), 80, scaleTo({ width, height }, boxWidth))
-
-const sizeText = ({ width, height }: Size, quality: number, scale: number) => [width, height, quality, scale].join(':')
 
 export function get_real_scale(width: number, height: number) {
   const longer = Math.max(width, height)

@@ -1,59 +1,42 @@
 import type { Pass } from '@/platform/pictures'
 import { isIOS } from '@/server/settings'
-import {
-  bmpSaveQuality,
-  canvasQuality,
-  fitEvenInto,
-  gap_size_of_second_compress,
-  gap_size_of_third_compress,
-  newWH___first__compress,
-  newWH___second__compress,
-  newWH___size,
-  newWH___third__compress,
-  newWH___W,
-  scaled,
-  scaleTo,
-  second_bmpSaveQuality,
-  second_canvasQuality,
-  second_zipCompressQuality,
-  third_bmpSaveQuality,
-  third_canvasQuality,
-  third_zipCompressQuality,
-  zipCompressQuality,
-} from './sizes'
+import { fitEvenInto, scaled, scaleTo } from './sizes'
+
+const KB = 1024
+
+/** A picked picture up to this size is taken as it is. */
+export const SMALL = 350 * KB
+
+/**
+ * A picture to publish goes through them until it is small enough. Android draws it into a square box at a quality of 0
+ * to 1 and saves the drawing at one of 1 to 100; iOS compresses it at one of 1 to 100.
+ */
+export const PASSES = [
+  { android: { side: 1280, draw: 1, save: 92 }, ios: { side: 1280, zip: 99 }, enough: 350 * KB },
+  { android: { side: 960, draw: 1, save: 92 }, ios: { side: 1280, zip: 90 }, enough: 370 * KB },
+  { android: { side: 960, draw: 0.8, save: 92 }, ios: { side: 1024, zip: 80 } },
+] as const
+
+/** The longer side of a picture that goes through one pass only. */
+export const longestSide = () => (isIOS() ? 1280 : 1024)
+
+/** For a picture that is published: none for a small one, which goes as it is. */
+export function publishPasses({ size }: File): Pass[] {
+  if (size <= SMALL) return []
+  return PASSES.map(({ android, ios, ...pass }) => ({
+    ...pass,
+    size: (picture) => fitEvenInto(picture, isIOS() ? ios.side : android.side),
+    quality: isIOS() ? ios.zip / 100 : Math.min(android.draw, android.save / 100),
+  }))
+}
 
 /** For a picture that goes along with a forward, or in a chat. */
 export const forwardPasses = (): Pass[] => [
   {
-    size: (picture) => scaled(picture, scaleTo(picture, newWH___W())),
+    size: (picture) => scaled(picture, scaleTo(picture, longestSide())),
     quality: isIOS() ? 0.99 : 0.98,
   },
 ]
-
-/** For a picture that is published: none for a small one, which goes as it is. */
-export function publishPasses({ size }: File): Pass[] {
-  if (size <= newWH___size()) return []
-  const quality = (canvas: number, bitmap: number, zip: number) =>
-    (isIOS() ? zip : Math.min(canvas * 100, bitmap)) / 100
-  const pass = (side: number, quality: number, enough?: number): Pass => ({
-    size: (picture) => fitEvenInto(picture, side),
-    quality,
-    enough,
-  })
-  return [
-    pass(
-      newWH___first__compress(),
-      quality(canvasQuality(), bmpSaveQuality(), zipCompressQuality()),
-      gap_size_of_second_compress(),
-    ),
-    pass(
-      newWH___second__compress(),
-      quality(second_canvasQuality(), second_bmpSaveQuality(), second_zipCompressQuality()),
-      gap_size_of_third_compress(),
-    ),
-    pass(newWH___third__compress(), quality(third_canvasQuality(), third_bmpSaveQuality(), third_zipCompressQuality())),
-  ]
-}
 
 /** For a picture that only has to fit a width. */
 export const noWiderThan = (widest: number, quality: number): Pass => ({

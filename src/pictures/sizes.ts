@@ -1,35 +1,4 @@
 import type { Size } from '@/platform/pictures'
-import { isIOS } from '@/server/settings'
-
-/** How pictures are made smaller before they are uploaded or handed on: sizes in bytes, sides in pixels. */
-
-const perSystem = (android: number, ios: number) => () => (isIOS() ? ios : android)
-const KB = 1024
-
-/** The box of the single-pass compressions. */
-export const newWH___W = perSystem(1024, 1280)
-/** A picked picture up to this size is taken as it is. */
-export const newWH___size = () => 350 * KB
-
-/** What a pass may leave; a larger result goes through the next pass. */
-export const gap_size_of_second_compress = () => 350 * KB
-export const gap_size_of_third_compress = () => 370 * KB
-
-/** The square box of each pass. */
-export const newWH___first__compress = () => 1280
-export const newWH___second__compress = perSystem(960, 1280)
-export const newWH___third__compress = perSystem(960, 1024)
-
-/** Android draws at a quality of 0 to 1 and saves at one of 1 to 100; iOS compresses at one of 1 to 100. */
-export const canvasQuality = () => 1
-export const second_canvasQuality = () => 1
-export const third_canvasQuality = () => 0.8
-export const bmpSaveQuality = () => 92
-export const second_bmpSaveQuality = () => 92
-export const third_bmpSaveQuality = () => 92
-export const zipCompressQuality = () => 99
-export const second_zipCompressQuality = () => 90
-export const third_zipCompressQuality = () => 80
 
 /** The picture's size inside a box, never enlarged. */
 export function fitInto({ width, height }: Size, boxWidth: number, boxHeight = boxWidth): Size {
