@@ -52,19 +52,25 @@ interface ListCommands {
   /** An item was edited: its card is drawn anew. */
   refreshSpLine: { spId: Id }
   search: { str: string }
+  /** Forgets the search, and loads nothing. */
   refreshNow2: None
+  /** Shows that user's items. */
   refreshNow2ANDclearOld: { userId: Id }
+  /** Follows whom the QR card belongs to. */
   scanedBarcode: { barcode: string }
   /** Posts an item of the list: "9qq_zone" to QZone. */
   doShareNow: { sp_id: Id; shareToWhat?: string }
   /** The user has allowed the export of an item: it goes on. */
   spToWeidian: { sp_id: string; s: string; res: string }
+  /** Begins anew, for whoever is signed in now. */
   refreshNowInit: None
+  /** Shows another scope: "guanzhu", "wode", … */
   refreshNowX: { dw?: string; dw1: string }
   /** An item was published: it stands at the list's beginning. */
   refreshNowX_fromFaBu: { dw?: string; dw1: string; doc_type_after_add?: string }
-  /** Shows a merchant's shop. */
+  /** Shows a merchant's shop without its items, which `refreshNowX` brings. */
   showSj: Shop
+  /** Shows it with its items. */
   showSj__single: Shop
 }
 
@@ -157,6 +163,7 @@ export const pages = {
   index1: page<{
     openDialog_sendMsg: Message
     remove_dingdan_mark: None
+    /** Closes whatever lies over the tabs; so does each of the last three. */
     hide_fabu_xx: None
     /** Opens an editor for a new item. */
     open_fa_bu_xx: Publishing
@@ -175,6 +182,7 @@ export const pages = {
       ifShowFabuBtn_from_me?: string
       ifShowFabuBtn_from_login?: string
     }
+    /** There is a network again: the start goes on. */
     hideWaitingDiv___fromLogin: None
     hidePaiX: None
     hide_dialog_send_msg: None
@@ -215,6 +223,7 @@ export const pages = {
     ListCommands & {
       showWodeShouCang: { titleTabClick?: string }
       showWodeZhuanFa: { titleTabClick?: string }
+      /** The next load is for whoever has signed in. */
       refresh__after__login__x: None
       dontRefresh: None
     }
@@ -224,9 +233,11 @@ export const pages = {
   /** The own shop's tab. */
   'tab-dianpu': page<
     ListCommands & {
+      /** Shows the own items. */
       shouye_div_click: None
       /** The own categories have changed. */
       refreshFenlei: None
+      /** Opens the menu of what to publish, or closes it. */
       fabu_wenan_btn__inparam: None
       close_fabu_wenan_btn__inparam: None
     }
