@@ -24,12 +24,12 @@ function copyArticle({ store, service }: Call, article: Item, user: User) {
       refreshed_at: now,
     })
     store.run(
-      'insert into item_pictures select ?, slot, file, size from item_pictures where item_id = ?',
+      'insert into item_pictures (item_id, slot, file, size) select ?, slot, file, size from item_pictures where item_id = ?',
       copy,
       article.id,
     )
     store.run(
-      'insert into item_paragraphs select ?, slot, text from item_paragraphs where item_id = ?',
+      'insert into item_paragraphs (item_id, slot, text) select ?, slot, text from item_paragraphs where item_id = ?',
       copy,
       article.id,
     )
@@ -40,9 +40,9 @@ function copyArticle({ store, service }: Call, article: Item, user: User) {
 function exportDetail(call: Call) {
   const { service, store } = call
   const user = viewerOf(service, call.number('spId'), call.text('u_token')) || refuse('内容已过期，请刷新后重试')
-  const userWeidian_access_token = call.text('res') || refuse('授权没有完成，请重试')
-  store.run('insert or replace into platform_tokens values (?, ?, 0)', user, userWeidian_access_token)
-  return { ...detailOf(call, user), userWeidian_access_token }
+  const access_token = call.text('res') || refuse('授权没有完成，请重试')
+  store.insert('platform_tokens', { user_id: user, access_token }, 'or replace')
+  return { ...detailOf(call, user), userWeidian_access_token: access_token }
 }
 
 function detailOrCopy(call: Call) {

@@ -53,7 +53,7 @@ const mark = (table: 'favourites' | 'likes', field: string) => (call: Call) => {
   const item = findItem(call, call.number(field))
   const user = call.actor()
   if (call.text('dw').startsWith('add')) {
-    call.store.run(`insert or ignore into ${table} values (?, ?, ?)`, user, item.id, Date.now())
+    call.store.insert(table, { user_id: user, item_id: item.id, created_at: Date.now() }, 'or ignore')
   } else {
     call.store.run(`delete from ${table} where user_id = ? and item_id = ?`, user, item.id)
   }

@@ -7,13 +7,8 @@ export function follow(service: Service, follower: number, followed: number): bo
   if (follower === followed) refuse('不能关注自己')
   const setting = store.get<{ fenXiaoShenHe: string }>('select fenXiaoShenHe from settings where user_id = ?', followed)
   if (!setting) refuse('没有找到这个用户')
-  store.run(
-    'insert or ignore into follows values (?, ?, ?, ?)',
-    follower,
-    followed,
-    setting.fenXiaoShenHe === '1' ? 0 : 1,
-    Date.now(),
-  )
+  const in_force = setting.fenXiaoShenHe === '1' ? 0 : 1
+  store.insert('follows', { follower, followed, in_force, created_at: Date.now() }, 'or ignore')
   return !isFollowing(service, follower, followed)
 }
 

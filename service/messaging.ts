@@ -28,7 +28,7 @@ const PRODUCT = '4'
 
 /** The user's side of a conversation. */
 function sideOf(store: Store, user: number, peer: number): Conversation {
-  store.run('insert or ignore into conversations (user_id, peer, push_name) values (?, ?, ?)', user, peer, randomText())
+  store.insert('conversations', { user_id: user, peer, push_name: randomText() }, 'or ignore')
   return store.get<Conversation>('select * from conversations where user_id = ? and peer = ?', user, peer)!
 }
 
@@ -248,7 +248,7 @@ export const messaging: Commands = {
       )
       if (!isPeek) {
         for (const { id } of messages)
-          call.store.run('insert or ignore into system_messages_read values (?, ?)', id, user)
+          call.store.insert('system_messages_read', { message_id: id, user_id: user }, 'or ignore')
       }
       return done(
         list(

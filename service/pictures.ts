@@ -90,15 +90,9 @@ export class Pictures {
     while (this.making.size) await Promise.allSettled(this.making.values())
   }
 
-  private note(key: string, userId: number, mediaType: string, mark?: Mark) {
-    this.store.run(
-      'insert or ignore into files values (?, ?, ?, ?, ?)',
-      key,
-      userId,
-      mediaType,
-      mark ? JSON.stringify(mark) : null,
-      Date.now(),
-    )
+  private note(key: string, user_id: number, media_type: string, mark?: Mark) {
+    const file = { key, user_id, media_type, mark: mark ? JSON.stringify(mark) : null, created_at: Date.now() }
+    this.store.insert('files', file, 'or ignore')
   }
 
   private async mark(mark: string | null): Promise<Buffer> {

@@ -22,7 +22,7 @@ const PICTURES = [1, 2, 3] as const
 
 /** The user's shop profile, made when there is none yet. */
 function profileOf({ store }: Call, user: number): Profile {
-  store.run('insert or ignore into shop_profiles (user_id) values (?)', user)
+  store.insert('shop_profiles', { user_id: user }, 'or ignore')
   return store.get<Profile>('select * from shop_profiles where user_id = ?', user)!
 }
 

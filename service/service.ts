@@ -98,7 +98,7 @@ export class Service {
   secret(name: string): string {
     let secret = this.secrets.get(name)
     if (!secret) {
-      this.store.run('insert or ignore into secrets values (?, ?)', name, randomText())
+      this.store.insert('secrets', { name, value: randomText() }, 'or ignore')
       secret = this.store.get<{ value: string }>('select value from secrets where name = ?', name)!.value
       this.secrets.set(name, secret)
     }

@@ -9,14 +9,18 @@ type Fields = Record<string, string | number>
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 type Reply = any
 
-/** A server with fresh demo data for each test of the file. The SMS code that counts is 123456. */
-export function testServer() {
+/**
+ * A server with fresh demo data for each test of the file. The SMS code that counts is 123456. `prepare` finds its data
+ * folder empty.
+ */
+export function testServer(prepare = (_dataDir: string) => {}) {
   let dataDir: string
   let app: Awaited<ReturnType<typeof createApp>>
   const start = async () => (app = await createApp({ dataDir, smsCode: '123456' }))
 
   beforeEach(async () => {
     dataDir = await mkdtemp(join(tmpdir(), 'hezhan-service-'))
+    prepare(dataDir)
     await start()
   })
   afterEach(async () => {

@@ -21,7 +21,7 @@ const PLACES = {
   promotion_qr: (store: Store, { key, user_id }: Grant) =>
     store.run('update users set promotion_qr = ? where id = ?', key, user_id),
   item: (store: Store, { key, target, slot }: Grant, size: string) =>
-    store.run('insert or replace into item_pictures values (?, ?, ?, ?)', target, slot, key, size),
+    store.insert('item_pictures', { item_id: target, slot, file: key, size }, 'or replace'),
   picture_message: arrive,
   voice_message: arrive,
 }

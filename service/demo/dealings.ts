@@ -103,5 +103,5 @@ export function deal(service: Service, { yipin, nanhu, zhuanzhuan }: People) {
   ] as const) {
     store.insert('system_messages', { user_id: null, text, created_at: now - days * DAY })
   }
-  store.run('insert into system_messages_read select min(id), ? from system_messages', zhuanzhuan)
+  store.run('insert into system_messages_read (message_id, user_id) select min(id), ? from system_messages', zhuanzhuan)
 }
