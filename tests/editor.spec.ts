@@ -120,6 +120,59 @@ test('the editor waits for every chosen picture, and names the one that can’t 
   await expect(page.getByRole('img', { name: /^图片/ })).toHaveCount(2)
 })
 
+test('who has no specifications makes them from the editor, and is led to the row without a price', async ({
+  signIn,
+}) => {
+  const page = await signIn('xinshou')
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+  await openEditor(page, '商品')
+  await choosePictures(page, 1, '添加图片')
+  await page.getByLabel('描述').fill('刚打的字')
+  await page.getByLabel('价格(元)').first().fill('99')
+  await button('设置商品规格').tap()
+  await button('去设置商品规格').tap()
+  const names = [
+    ['新增规格', '尺码'],
+    ['增加规格属性', '大'],
+    ['增加规格属性', '小'],
+  ] as const
+  for (const [what, name] of names) {
+    await button(what).tap()
+    await page.getByRole('alertdialog').getByRole('textbox').fill(name)
+    await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap()
+    await expect(page.getByText(`：${name}`)).toBeVisible()
+  }
+  await page.goBack()
+  for (const name of ['大', '小', '确定']) await button(name).tap()
+  await button(/^已选规格/).tap()
+  await page.getByLabel('大 价格').fill('')
+  await button(/^已选规格/).tap()
+  await button('完成').tap()
+  await expect(page.getByText('第 2 款型号的价格没有填写')).toBeVisible()
+  await expect(page.getByLabel('大 价格')).toBeFocused()
+  await expect(page.getByLabel('描述')).toHaveValue('刚打的字')
+})
+
+test('the keyboard leaves the tapped line of a long text in view', async ({ page, signIn }) => {
+  await page.addInitScript(() => {
+    const view = Object.assign(new EventTarget(), { height: 844, pageTop: 0, scale: 1 })
+    Object.defineProperty(window, 'visualViewport', { value: view })
+  })
+  await signIn('yipin')
+  await openEditor(page, '动态')
+  const text = page.getByLabel('描述')
+  await text.fill('一行字\n'.repeat(60))
+  const top = async () => (await text.boundingBox())!.y
+  const before = await top()
+  await page.touchscreen.tap(100, 760)
+  await page.evaluate(() => {
+    Object.assign(window.visualViewport!, { height: 480 })
+    window.visualViewport!.dispatchEvent(new Event('resize'))
+  })
+  await expect.poll(async () => 760 + (await top()) - before).toBeLessThan(480)
+  expect(760 + (await top()) - before).toBeGreaterThan(100)
+})
+
 test('whatever request of a save is lost, nothing typed is, and the item is there once', async ({ signIn }) => {
   const page = await signIn('yipin')
   const isSave = (request: Request) => /update_sp|upload7/.test(request.url())

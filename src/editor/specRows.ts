@@ -16,11 +16,11 @@ export function forAllRows(typed: string): string | undefined {
   return Number.isNaN(number) ? undefined : String(number)
 }
 
-/** Fills in what may be left out, and gives the first reason why the rows can't be saved. */
-export function refusalOf(rows: SpecRow[]): string | undefined {
+/** Fills in what may be left out, and gives the first row that can't be saved, with the reason. */
+export function refusalOf(rows: SpecRow[]): { index: number; reason: string } | undefined {
   for (const [index, row] of rows.entries()) {
-    if (!row.model.trim()) return `第 ${index + 1} 款型号名称没有填写`
-    if (!priceIn(row.price)) return `第 ${index + 1} 款型号的价格没有填写`
+    if (!row.model.trim()) return { index, reason: `第 ${index + 1} 款型号名称没有填写` }
+    if (!priceIn(row.price)) return { index, reason: `第 ${index + 1} 款型号的价格没有填写` }
     if (!row.stock || row.stock === 'NaN') row.stock = '0'
   }
 }

@@ -21,7 +21,7 @@ type Commands = CommandsOf<'fabu_shangpin'>
 const KINDS: Record<string, ItemKind> = { sp: '1', wa: '2', tw: '4' }
 
 /** What publishes and edits an item of any kind: its form, its pictures, its save. */
-export function useItemEditor() {
+export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number) => void } = {}) {
   const screen = useScreen()
   const form = reactive<ItemForm>(emptyForm('1'))
   const task = shallowRef<Task>({ is: 'new' })
@@ -81,9 +81,14 @@ export function useItemEditor() {
     const refusal = isProduct && refusalOf(form.rows)
     if (!text) void (isEdit ? alert : toast)(request)
     else if (isProduct && !form.pictures.length) void (isEdit ? showAlert1 : toast)('需要选择一张商品图片')
-    else if (refusal) toast(refusal)
+    else if (refusal) refuseRow(refusal)
     else return true
     return false
+  }
+
+  function refuseRow({ index, reason }: { index: number; reason: string }) {
+    toast(reason)
+    showRow(index)
   }
 
   const [save, isSaving] = oneAtATime(async () => {

@@ -1,6 +1,9 @@
 import { type CSSProperties, shallowRef, watch } from 'vue'
 import { useEventListener } from '@vueuse/core'
 
+/** In pixels, from the finger to the edge of the line and a little beyond. */
+const LINE = 30
+
 /**
  * The place that the keyboard leaves to a screen, as the style of the screen's root element. Most phones lay the keyboard
  * over the page, and push the page up until the field is seen; this keeps all of the screen in view.
@@ -15,6 +18,13 @@ export function usePlaceAboveKeyboard() {
     place.value = isCovered ? { height: `${height}px`, transform: `translateY(${pageTop}px)`, '--home-bar': '0px' } : {}
   }
 
+  /** Of a long text, the line that was tapped is what has to be seen. */
+  function markLine({ target, clientY }: PointerEvent) {
+    if (!(target instanceof HTMLTextAreaElement)) return
+    const { top, bottom } = target.getBoundingClientRect()
+    target.style.scrollMarginBlock = `${top - clientY + LINE}px ${clientY - bottom + LINE}px`
+  }
+
   // What is being typed into may have been left below.
   watch(
     () => place.value.height,
@@ -23,5 +33,6 @@ export function usePlaceAboveKeyboard() {
   )
 
   useEventListener(window.visualViewport, ['resize', 'scroll'], measure)
+  useEventListener('pointerdown', markLine)
   return place
 }
