@@ -86,6 +86,7 @@ export function itemRecord(call: Call, item: Item, viewer: number): Reply {
         return [
           [`sp_detail_pic${slot}`, file ? thumbnail(call, file) : ''],
           [`sp_detail_pic${slot}_720`, file ? large(call, file) : ''],
+          ...(call.text('dt') === 'getXinKuan' ? [[`sp_detail_pic${slot}_long`, file ? large(call, file) : '']] : []),
         ]
       }),
     ),

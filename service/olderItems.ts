@@ -1,5 +1,6 @@
 import { avatarOf } from './accounts'
 import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse } from './commands'
+import { containing } from './database'
 import { chooseCategories } from './editor'
 import { feed } from './feed'
 import { isFollowing } from './follows'
@@ -65,14 +66,14 @@ async function saveWhole(call: Call, kind: '1' | '2', item?: Item) {
 
 const KINDS = ['wenan', 'dongtai', 'peixun', 'pinhuo']
 
-/** Text posts of one kind, or of all kinds. */
+/** Text posts of one kind, or products, with what is searched for in them. */
 function textPosts(call: Call) {
-  const kind = KINDS.includes(call.text('dw')) ? call.text('dw') : ''
-  const owner = call.number('viewUserId')
+  const textKind = KINDS.includes(call.text('dw')) ? call.text('dw') : ''
   return itemPage(
     call,
-    `${PUBLISHED} and kind = '2' and ? in ('', text_kind) and ? in (0, user_id) order by refreshed_at desc, id desc`,
-    [kind, owner],
+    `${PUBLISHED} and kind = ? and text_kind = ? and ? in (0, user_id) and name || description like ? escape '\\'
+     order by refreshed_at desc, id desc`,
+    [textKind ? '2' : '1', textKind, call.number('viewUserId'), containing(call.search('searchStr'))],
   )
 }
 

@@ -444,6 +444,16 @@ export const pages = {
       fabu_wenan_btn__inparam: None
     }
   >(),
+  /** The market: "shangPinKu" products, "pinPaiGuan" merchants, "pinHuoTuan" group buying. */
+  'tab-guang': page<{ refreshGuang: { wx: string }; refreshNow: None; refreshNow1: None; dontRefresh: None }>(),
+  /** Texts for everybody to use. `refreshList` shows another kind or order, such as the newest products. */
+  'tab-wenan': page<
+    Pick<ListCommands, 'search' | 'refreshNow2ANDclearOld' | 'spToWeidian'> & {
+      refreshNowX: { dw: string }
+      refreshKanxinkuan123: { dw: string }
+      refreshList: { dw: string }
+    }
+  >(),
   /** The code of an item. */
   share_barcode_to: page<{ '': { dw: 'shengChengSp_barcode'; sp_id: string } }>(),
   /** One item alone: the one that the phone's store names as `view_spId`. `dwx`: the kind or order of its list. */

@@ -3,30 +3,9 @@ import jsQR from 'jsqr'
 import sharp from 'sharp'
 import { expect, standInForPictures, test } from './fixtures'
 import { openPage } from './openPage'
-
-declare global {
-  interface Window {
-    shared: ShareData[]
-  }
-}
+import { provideShareSheet } from './shareSheet'
 
 test.beforeEach(({ page }) => standInForPictures(page))
-
-/** Gives the phone a share sheet, in which the user picks an app or, after `refuse`, leaves. */
-async function provideShareSheet(page: Page) {
-  await page.addInitScript(() => {
-    window.shared = []
-    const share = async (content: ShareData) => void window.shared.push(content)
-    Object.assign(navigator, { canShare: () => true, share })
-  })
-  return {
-    shared: () => page.evaluate(() => window.shared.splice(0)),
-    refuse: () =>
-      page.evaluate(() => {
-        navigator.share = () => Promise.reject(new DOMException('', 'AbortError'))
-      }),
-  }
-}
 
 async function readQrCode(picture: Buffer) {
   const { data, info } = await sharp(picture).ensureAlpha().raw().toBuffer({ resolveWithObject: true })

@@ -104,10 +104,10 @@ function product(index: number, models: Model[], prefix: string): CatalogueItem 
 
 const news = { price: '', stock: '', number: '', tags: '', category: '' }
 
-const post = ({ text, pictures }: Post): CatalogueItem => ({
+const post = ({ title = '', text, pictures }: Post): CatalogueItem => ({
   ...news,
   kind: '2',
-  name: '',
+  name: title,
   description: text,
   pictures,
 })

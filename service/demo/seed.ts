@@ -103,6 +103,7 @@ function publish({ store, pictures }: Service, owner: number, items: CatalogueIt
       const id = store.insert('items', {
         user_id: owner,
         kind: item.kind,
+        text_kind: item.kind === '2' && item.name ? 'wenan' : '',
         name: item.name,
         description: item.description,
         memo: item.kind === '1' ? `进货价 ${Math.round(Number(item.price) * 0.6)}` : '',

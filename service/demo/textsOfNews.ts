@@ -1,4 +1,6 @@
 export interface Post {
+  /** Of a text that others may use for their own goods. */
+  title?: string
   text: string
   /** Names of demo pictures. */
   pictures: string[]
@@ -20,7 +22,11 @@ export const CLOTHES_POSTS: Post[] = [
   },
   { text: '直播间同款已经整理好，图片都带编号，放心转发。', pictures: ['dress-7'] },
   { text: '本月前三名转发的分销商，月底有礼物🎁', pictures: ['packing', 'scarf-3', 'scarf-1'] },
-  { text: '降温了，大衣和毛衣可以准备起来了。', pictures: ['coat-1', 'knit-1', 'puffer-1', 'scarf-1'] },
+  {
+    title: '降温那天发',
+    text: '降温了，大衣和毛衣可以准备起来了。',
+    pictures: ['coat-1', 'knit-1', 'puffer-1', 'scarf-1'],
+  },
   { text: '老客户反馈：洗了三次还是这个颜色。谢谢大家的信任❤️', pictures: ['hoodie-1', 'hoodie-4'] },
   {
     text: '工厂放假通知：元旦休息一天，1月2日正常发货。',
@@ -34,13 +40,13 @@ export const SHOES_POSTS: Post[] = [
     text: '短靴今天又到了两百双，35到40码都齐。',
     pictures: ['boot-1', 'boot-2', 'boot-4', 'boot-3', 'boot-3', 'parcels'],
   },
-  { text: '包包出货前每一只都检查拉链和五金，请放心。', pictures: ['handbag-4'] },
+  { title: '卖包时这样说', text: '包包出货前每一只都检查拉链和五金，请放心。', pictures: ['handbag-4'] },
   { text: '今天发货最后一单截止下午四点。', pictures: ['parcels', 'sneaker-6', 'maryjane-3'] },
   {
     text: '新款样品到店，先给大家看看颜色👀',
     pictures: ['crossbody-2', 'tote-2', 'loafer-2', 'shelves'],
   },
-  { text: '一件代发不加价，包装可以不放价格单。', pictures: ['maryjane-3', 'parcels'] },
+  { title: '一件代发怎么介绍', text: '一件代发不加价，包装可以不放价格单。', pictures: ['maryjane-3', 'parcels'] },
 ]
 
 export const CLOTHES_ARTICLES: Article[] = [

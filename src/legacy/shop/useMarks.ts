@@ -1,0 +1,41 @@
+import { gotoLogin } from '@/account/gotoLogin'
+import { check_if_logined } from '@/account/session'
+import { isMarked, type Mark } from '@/legacy/markButtons'
+import { toast } from '@/platform/dialogs'
+import type { Id, SpRecord } from '@/server/records'
+import { type Expected, useSend } from '@/server/send'
+
+/** The two marks that a user gives to the items of older tabs. `change` puts the marked one in the item's place. */
+export function useMarks(
+  change: (id: Id, alter: (item: SpRecord) => SpRecord) => void,
+  { failed = false }: Pick<Expected<object>, 'failed'> = {},
+) {
+  const send = useSend()
+  const expected = { refused: '操作没有成功, 再试一下吧', failed }
+
+  async function toggle(item: SpRecord, mark: Mark, ask: (adds: boolean) => Promise<unknown>, texts: string[]) {
+    if (check_if_logined() === 'no') return gotoLogin()
+    const adds = !isMarked(item, mark)
+    if (!(await ask(adds))) return
+    change(item.sp_id, (now) => ({ ...now, [mark]: adds ? 1 : 0 }))
+    toast(texts[adds ? 0 : 1]!)
+  }
+
+  const favourite = (item: SpRecord) =>
+    toggle(
+      item,
+      'isMyLikeIt',
+      (adds) => send('doLikeItWenAn', { beiLikeSpid: item.sp_id, dw: adds ? 'addLikeIt' : 'delLikeIt' }, expected),
+      ['收藏', '已取消收藏'],
+    )
+
+  const like = (item: SpRecord) =>
+    toggle(
+      item,
+      'isMyZanIt',
+      (adds) => send('doZanItWenAn', { beiZanSpid: item.sp_id, dw: adds ? 'addZanIt' : 'delZanIt' }, expected),
+      ['已赞', '已取消赞'],
+    )
+
+  return { favourite, like }
+}

@@ -1,0 +1,108 @@
+import type { Page } from '@playwright/test'
+import { expect, onCommand, standInForPictures, test } from './fixtures'
+import { openPage, tellPage } from './openPage'
+import { provideShareSheet } from './shareSheet'
+
+test.beforeEach(async ({ page }) => {
+  await standInForPictures(page)
+  await provideShareSheet(page)
+})
+
+/** What goes to another app next: the text, and the kinds of its pictures. */
+async function nextPost(page: Page) {
+  await page.waitForFunction(() => window.shared.length > 0)
+  return page.evaluate(() => {
+    const [{ text, files = [] }] = window.shared.splice(0) as [ShareData]
+    return [text, ...files.map(({ type }) => type)]
+  })
+}
+
+test('an edit from the older feed keeps the private note; a post takes text and pictures along', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const notes = page.locator('[data-screen=tab-dianpu] .card-note')
+  const note = (await notes.first().textContent())!.trim()
+  const feed = await openPage(page, 'tab-kanxinkuan-', 'refreshNowX_fromFaBu', { dw: 'zuixin', dw1: 'wode' })
+  const card = feed.getByRole('article').first()
+
+  await card.getByRole('button', { name: '更多' }).tap()
+  await page.getByRole('button', { name: '编辑图文' }).tap()
+  await page.getByLabel('描述', { exact: true }).fill('只剩三件')
+  await page.getByRole('button', { name: '保存' }).tap()
+  await expect(card.locator('.spJieShao')).toHaveText('只剩三件')
+
+  const pictures = await card.getByRole('button', { name: /^图片/ }).count()
+  await card.getByRole('button', { name: '转发' }).tap()
+  expect(await nextPost(page)).toEqual(['只剩三件', ...Array(pictures).fill('image/gif')])
+
+  await page.reload()
+  await expect(page.locator('[data-screen=tab-dianpu]').getByText('只剩三件')).toBeVisible()
+  await expect(notes.first()).toHaveText(note)
+})
+
+test('an older shop shows a merchant’s goods to everybody, and says whether they are followed', async ({ signIn }) => {
+  const page = await signIn('xinshou')
+  const shop = await openPage(page, 'tab-kanxinkuan-', 'showSj', { userId: '2' })
+  const kinds = shop.getByRole('navigation').getByRole('button')
+  await expect(kinds).toHaveText(['全部商品', '商家动态'])
+  await shop.getByRole('button', { name: '关注', exact: true }).tap()
+  await expect(shop.getByRole('button', { name: '取消关注' })).toBeVisible()
+
+  await shop.getByRole('button', { name: '图片 2' }).first().tap()
+  await expect(page.getByText(/^2\s*\/\s*\d$/)).toBeVisible()
+})
+
+test('a post published from the older shop’s menu leads its list, and the menu is gone', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const shop = await openPage(page, 'tab-dianpu-sj', 'refreshNowInit', {}, 'tab-dianpu-sj')
+  await expect(shop.getByText(/5\s*商品/)).toBeVisible()
+  await tellPage(page, 'tab-dianpu-sj', 'fabu_wenan_btn__inparam', {})
+  await page.locator('[data-screen=index1_FaBuNeirong]').getByRole('button', { name: '添加动态' }).tap()
+  await page.getByLabel('描述').fill('今天到货')
+  await page.getByRole('button', { name: '完成' }).tap()
+  await expect(shop.getByRole('article').first()).toContainText('今天到货')
+  await expect(page.locator('[data-screen=index1_FaBuNeirong]')).toHaveCount(0)
+})
+
+test('the market keeps its cards until the next ones come; a follow there waits for approval', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const market = await openPage(page, 'tab-guang', 'refreshNow', {})
+  const favourite = market.getByRole('button', { name: /^收藏/ }).first()
+  await favourite.tap()
+  await expect(favourite).toHaveAttribute('aria-pressed', 'true')
+
+  let answer = () => {}
+  const late = new Promise<void>((resolve) => (answer = resolve))
+  await onCommand(page, 'getShangJiaXX', (route) => late.then(() => route.fallback()))
+  await market.getByRole('button', { name: '品牌馆' }).tap()
+  await expect(favourite).toBeVisible()
+  answer()
+  const brand = market.getByRole('article').filter({ hasText: '衣品工厂店' })
+  await brand.getByRole('button', { name: '已关注' }).tap()
+  await brand.getByRole('button', { name: '关注', exact: true }).tap()
+  await expect(brand.getByRole('button', { name: '待审核' })).toBeVisible()
+})
+
+test('a text is found, liked and posted; without a picture of its own the app’s goes along', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const texts = await openPage(page, 'tab-wenan', 'refreshNowX', { dw: 'zuixin' }, 'tab-wenan')
+  const cards = texts.getByRole('article')
+  await expect(cards).toHaveCount(3)
+  await cards.nth(1).getByRole('button', { name: '转发' }).tap()
+  expect(await nextPost(page)).toEqual(['降温那天发', ...Array(4).fill('image/gif')])
+
+  await tellPage(page, 'tab-wenan', 'search', { str: '代发' })
+  await expect(cards).toHaveCount(1)
+  await cards.getByRole('button', { name: '赞' }).tap()
+  await expect(cards.getByRole('button', { name: '赞' })).toHaveAttribute('aria-pressed', 'true')
+  await onCommand(page, 'getShangPin', async (route) => {
+    const reply = await (await route.fetch()).json()
+    reply.sp0.sp_detail_pic1_720 = ''
+    await route.fulfill({ json: reply })
+  })
+  await cards.getByRole('button', { name: '转发' }).tap()
+  expect(await nextPost(page)).toEqual(['一件代发怎么介绍', 'image/png'])
+
+  await tellPage(page, 'tab-wenan', 'refreshList', { dw: 'zuixin' })
+  await texts.getByRole('button', { name: '所有' }).tap()
+  await expect(cards.getByText('￥').first()).toBeVisible()
+})
