@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import { toLogin } from '@/account/gotoLogin'
 import { loadOwnDetail } from '@/account/ownDetail'
 import { check_if_logined } from '@/account/session'
+import type { MessageTo } from '@/pages'
 import { useSend } from '@/server/send'
 import { badges } from '@/ui/badges'
 import { SHOP, type Tab, tabs } from './tabs'
@@ -22,11 +23,13 @@ export function useTabs({ publish }: { publish: () => void }) {
   /** The phone has time for that while the server looks whether the session still holds. */
   const prepare = () => void create(SHOP, {})
 
-  /** Starts with the shop; `dt` tells it whether there is a session to load it for. */
-  function build(dt: string) {
+  const tellShop = (message: MessageTo<typeof SHOP>) => find(SHOP)?.fire(message)
+
+  /** Starts with the shop, and loads it where there is a session. */
+  function build({ loads }: { loads: boolean }) {
     if (shown.value) return
-    const shop = find(SHOP) ?? create(SHOP, {})
-    shop.fire({ dt })
+    if (!find(SHOP)) prepare()
+    if (loads) tellShop({ dt: 'refreshNowInit' })
     show(SHOP)
   }
 
@@ -41,7 +44,7 @@ export function useTabs({ publish }: { publish: () => void }) {
   function open(tab: Tab, publishes: boolean) {
     const existing = find(tab.page)
     const target = existing ?? create(tab.page, tab.created())
-    find(SHOP)?.fire({ dt: 'close_fabu_wenan_btn__inparam' })
+    tellShop({ dt: 'close_fabu_wenan_btn__inparam' })
     if (tab.page === SHOP && shown.value === SHOP && publishes) publish()
     const isStale = stale.delete(tab.page)
     if (existing && isStale) existing.fire(tab.created())
