@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { pages } from './pages'
 
 /** Older pages that others name, and that are yet to come. */
-const TO_COME = ['fabu_wenan', 'userDetail']
+const TO_COME = ['fabu_wenan']
 
 test('every page of the table has one file that bears its name', () => {
   const files = Object.keys(import.meta.glob('./**/*.vue')).map((path) => path.split('/').at(-1)!.slice(0, -4))

@@ -8,6 +8,8 @@ interface Options {
   /** Asks the server for a page. */
   ask: (page: number, search: string, expected: Expected<GzListReply>) => Promise<GzListReply | undefined>
   search?: () => string
+  /** Whose relations they are, if not the user's own. */
+  owner?: () => string | null
   hasOnePage?: boolean
   /** Whether a relation is shown and counted. */
   isMeant?: (relation: GzRecord) => boolean
@@ -21,6 +23,7 @@ interface Options {
 export function useFollows({
   ask,
   search = () => '',
+  owner = () => store.get('userId'),
   hasOnePage,
   isMeant = () => true,
   keepsRows,
@@ -31,8 +34,8 @@ export function useFollows({
   /** What the server has said last, whoever is still shown. */
   const hasNobody = ref(false)
 
-  // The user's relation to themselves is nothing to show.
-  const isShown = (relation: GzRecord) => isMeant(relation) && String(relation.user_id) !== store.get('userId')
+  // Somebody's relation to themselves is nothing to show.
+  const isShown = (relation: GzRecord) => isMeant(relation) && String(relation.user_id) !== owner()
 
   const list = usePagedList<GzRecord, string>({
     question: search,
