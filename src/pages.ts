@@ -474,6 +474,8 @@ export const pages = {
       clearNow: None
     }
   >(),
+  /** The same item with its seller's follow button, and a way to post it. */
+  spDetail: page<{ refreshNow: None; refreshSpLine: { spId: Id } }>(),
   /** Pictures of which the opener has the addresses. */
   spDetailViewBigImg: page<
     Pick<ListCommands, 'spToWeidian'> & {

@@ -94,22 +94,28 @@ async function openDetail(page: Page, card: Locator, dwx: string) {
   return openPage(page, 'spDetailPullDownX', 'refreshNowX', { dwx }, 'spDetailPullDownX')
 }
 
-test('an own item is edited from its own screen: its private note stays, and its list shows the change', async ({
+test('an own item is edited from its own screens: its note stays, its list shows the change, and no second one', async ({
   signIn,
 }) => {
   const page = await signIn('yipin')
   const cards = page.locator('[data-screen=tab-dianpu]').getByRole('article')
   const card = cards.filter({ hasText: '备注：' }).first()
   const note = (await card.locator('.card-note').textContent())!.trim()
-  const detail = await openDetail(page, card, 'zuixin')
-  await detail.getByRole('button', { name: '编辑' }).tap()
-  await page.getByRole('dialog').getByRole('button', { name: '编辑' }).tap()
-  await expect(page.getByRole('heading', { name: '编辑商品' })).toBeVisible()
-  await page.getByLabel('描述', { exact: true }).fill('只剩 <b>三件</b>')
-  await page.getByRole('button', { name: '保存' }).tap()
-  await expect(detail.getByText('只剩 <b>三件</b>')).toBeVisible()
-  await page.goBack()
-  await expect(cards.filter({ hasText: '只剩 <b>三件</b>' })).toContainText(note)
+
+  async function edit(detail: Locator, text: string) {
+    await detail.getByRole('button', { name: '编辑' }).tap()
+    await page.getByRole('dialog').getByRole('button', { name: '编辑' }).tap()
+    await expect(page.getByRole('heading', { name: '编辑商品' })).toBeVisible()
+    await page.getByLabel('描述', { exact: true }).fill(text)
+    await page.getByRole('button', { name: '保存' }).tap()
+    await expect(detail.getByText(text)).toBeVisible()
+    await page.goBack()
+    await expect(cards.filter({ hasText: text })).toContainText(note)
+  }
+
+  await edit(await openDetail(page, card, 'zuixin'), '只剩 <b>三件</b>')
+  await edit(await openPage(page, 'spDetail', 'refreshNow', {}, 'spDetail'), '只剩两件')
+  await expect(cards.filter({ hasText: '只剩' })).toHaveCount(1)
 })
 
 test('the item that was opened last is shown, whatever answer comes last; it can be a favourite', async ({

@@ -186,7 +186,7 @@ export const commands = {
   >('at_get_detail', '017'),
   /** The same on older screens. Only whoever reads the item says who they are. */
   getSpDetail: command<
-    { spId: Id | null; userId?: string | null; dw: string; u_token?: string; res?: string; afterAuth?: 'yes' | 'no' },
+    { spId: Id | null; userId?: string | null; dw?: string; u_token?: string; res?: string; afterAuth?: 'yes' | 'no' },
     SpDetailReply
   >('at_new', '017'),
   getShangPin: command<{ sp_id: Id; dw?: string }, { sp0: SpRecord }>('at_new', '017', 'id'),
