@@ -1,21 +1,29 @@
-import { randomInt, scryptSync, timingSafeEqual } from 'node:crypto'
-import type { Call } from './commands'
-import { refuse } from './commands'
+import { randomInt, scrypt, timingSafeEqual } from 'node:crypto'
+import { promisify } from 'node:util'
+import { openQueue } from '../src/platform/inTurn'
+import { type Call, refuse } from './commands'
+import type { Store } from './database'
 import { randomText } from './random'
 import type { Service } from './service'
 
-export function hashPassword(password: string): string {
+/** One password at a time: each takes a thread for a while, and packing the answers to others needs threads, too. */
+const inLine = openQueue()
+const derive = promisify<string, string, number, Buffer>(scrypt)
+const digest = (password: string, salt: string) => inLine(() => derive(password, salt, 32))
+
+export async function hashPassword(password: string): Promise<string> {
   const salt = randomText()
-  return `${salt}:${scryptSync(password, salt, 32).toString('hex')}`
+  return `${salt}:${(await digest(password, salt)).toString('hex')}`
 }
 
-export function isPassword(password: string, hash: string): boolean {
-  const [salt = '', digest = ''] = hash.split(':')
-  return timingSafeEqual(scryptSync(password, salt, 32), Buffer.from(digest, 'hex'))
+export async function isPassword(password: string, hash: string): Promise<boolean> {
+  const [salt = '', expected = ''] = hash.split(':')
+  return timingSafeEqual(await digest(password, salt), Buffer.from(expected, 'hex'))
 }
 
 export interface NewUser {
   mobile: string
+  /** Its hash. */
   password: string
   nickname: string
   handle?: string
@@ -31,7 +39,7 @@ export function addUser({ store }: Service, { mobile, password, nickname, handle
   return store.together(() => {
     const id = store.insert('users', {
       mobile,
-      password: hashPassword(password),
+      password,
       nickname,
       handle: handle ?? null,
       type: type ?? '1',
@@ -82,27 +90,29 @@ export const avatarOf = (call: Call, file: string) =>
 const CODE_LIFE = 10 * 60_000
 const CODE_TRIES = 5
 
-export function sendCode({ store, settings }: Service, mobile: string, purpose: 'register' | 'reset') {
-  if (!/^1\d{10}$/.test(mobile)) refuse('请输入正确的手机号')
-  const code = settings.smsCode ?? String(randomInt(100_000, 1_000_000))
-  store.run(
-    'insert or replace into sms_codes (mobile, purpose, code, valid_until) values (?, ?, ?, ?)',
+const lastCode = (store: Store, mobile: string, purpose: string) =>
+  store.get<{ code: string; valid_until: number; tries: number }>(
+    'select * from sms_codes where mobile = ? and purpose = ?',
     mobile,
     purpose,
-    code,
-    Date.now() + CODE_LIFE,
   )
+
+export function sendCode({ store, settings }: Service, mobile: string, purpose: 'register' | 'reset') {
+  if (!/^1\d{10}$/.test(mobile)) refuse('请输入正确的手机号')
+  const last = lastCode(store, mobile, purpose)
+  // Otherwise each new code would bring new tries.
+  const tries = last && last.valid_until > Date.now() ? last.tries : 0
+  if (tries >= CODE_TRIES) refuse('验证码错误次数太多，请10分钟后再试')
+  const code = settings.smsCode ?? String(randomInt(100_000, 1_000_000))
+  const valid_until = Date.now() + CODE_LIFE
+  store.insert('sms_codes', { mobile, purpose, code, valid_until, tries }, 'or replace')
   // Nobody here sends messages: whoever runs the server reads the code on its console.
   if (!settings.smsCode) console.log(`短信验证码 ${mobile}: ${code}`)
 }
 
 /** A right code counts once. */
 export function useCode({ store }: Service, mobile: string, purpose: 'register' | 'reset', code: string) {
-  const sent = store.get<{ code: string; valid_until: number; tries: number }>(
-    'select * from sms_codes where mobile = ? and purpose = ?',
-    mobile,
-    purpose,
-  )
+  const sent = lastCode(store, mobile, purpose)
   if (!sent || sent.valid_until < Date.now() || sent.tries >= CODE_TRIES) refuse('请先获取验证码')
   if (sent.code !== code) {
     store.run('update sms_codes set tries = tries + 1 where mobile = ? and purpose = ?', mobile, purpose)

@@ -39,7 +39,7 @@ const LARGEST_UPLOAD = 30 * 1024 * 1024
 
 export async function createApp({ clientDir, ...settings }: AppSettings) {
   const service = new Service(settings)
-  fillIn(service)
+  await fillIn(service)
 
   // Addresses carry session tokens behind the question mark.
   const serializers = { req: ({ method, url }: FastifyRequest) => ({ method, url: url.split('?')[0] }) }

@@ -28,6 +28,10 @@ test('the client comes packed; places inside it lead to its start page, what is 
     expect((await get(missing)).statusCode, missing).toBe(404)
   }
 
+  // A path that led nowhere isn't remembered.
+  await writeFile(join(clientDir, 'assets/main-0000.js'), 'late')
+  expect((await get('/assets/main-0000.js')).statusCode).toBe(200)
+
   await app.close()
   await rm(folder, { recursive: true })
 })

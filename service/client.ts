@@ -22,10 +22,13 @@ type Packed = Record<'br' | 'gzip' | 'identity', Buffer>
 export function serveClient(app: FastifyInstance, folder: string) {
   const files = new Map<string, Promise<Packed | undefined>>()
 
-  function load(path: string) {
+  async function load(path: string) {
     let file = files.get(path)
     if (!file) files.set(path, (file = pack(join(folder, path))))
-    return file
+    const packed = await file
+    // There is no end to the paths that lead nowhere.
+    if (!packed) files.delete(path)
+    return packed
   }
 
   app.get('/*', async (request, reply) => {

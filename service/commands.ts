@@ -145,9 +145,14 @@ function form(request: FastifyRequest): Record<string, string> {
   return Object.fromEntries(Object.entries(body).map(([name, value]) => [name, String([value].flat().at(-1))]))
 }
 
+const INCOMPLETE = '文件太大，或者没有传完整，请重试'
+
 async function parts(request: FastifyRequest) {
   const fields: Record<string, string> = {}
   let file: UploadedFile | undefined
+  // Each part has a limit, but there may be thousands. Clients always say how much they send.
+  const isWithinLimit = Number(request.headers['content-length']) <= request.server.initialConfig.bodyLimit!
+  if (!isWithinLimit) refuse(INCOMPLETE)
   try {
     for await (const part of request.parts()) {
       if (part.type === 'file') file = { name: part.filename, type: part.mimetype, bytes: await part.toBuffer() }
@@ -155,7 +160,7 @@ async function parts(request: FastifyRequest) {
       else fields[part.fieldname] = String(part.value).replaceAll('\r\n', '\n')
     }
   } catch {
-    refuse('文件太大，或者没有传完整，请重试')
+    refuse(INCOMPLETE)
   }
   return { fields, file }
 }

@@ -23,9 +23,9 @@ export const signIn: Commands = {
       return user.id === call.number('userId') ? done() : refuse('登录已失效，请重新登录', '9991')
     },
 
-    dtUserLogin_0329(call) {
+    async dtUserLogin_0329(call) {
       const user = call.service.userCalled(call.text('userMobile'))
-      if (!user || !isPassword(call.text('userPwd'), user.password)) refuse('账号或密码不对')
+      if (!user || !(await isPassword(call.text('userPwd'), user.password))) refuse('账号或密码不对')
       return { code: '000', msg: '', ...openSession(call, user.id) }
     },
 
@@ -36,13 +36,14 @@ export const signIn: Commands = {
       return { code: '000', msg: '' }
     },
 
-    userResetPwd(call) {
+    async userResetPwd(call) {
       const mobile = call.text('userMobile')
-      const password = newPassword(call, 'userPwd1', 'userPwd2')
+      const chosen = newPassword(call, 'userPwd1', 'userPwd2')
       useCode(call.service, mobile, 'reset', call.text('yzm'))
+      const password = await hashPassword(chosen)
       return call.store.together(() => {
         const { id } = call.service.findUser('mobile', mobile)!
-        call.store.update('users', id, { password: hashPassword(password) })
+        call.store.update('users', id, { password })
         call.store.run('delete from sessions where user_id = ?', id)
         return done({ ...openSession(call, id), msg: '密码已重置' })
       })
@@ -57,10 +58,10 @@ export const signIn: Commands = {
       return { code: '000', msg: '' }
     },
 
-    updatePwd(call) {
+    async updatePwd(call) {
       const user = call.user()
-      if (!isPassword(call.text('pwd0'), user.password)) refuse('当前密码不对')
-      call.store.update('users', user.id, { password: hashPassword(newPassword(call, 'pwd1', 'pwd2')) })
+      if (!(await isPassword(call.text('pwd0'), user.password))) refuse('当前密码不对')
+      call.store.update('users', user.id, { password: await hashPassword(newPassword(call, 'pwd1', 'pwd2')) })
       return changed({ msg: '密码已修改' })
     },
 
@@ -71,9 +72,9 @@ export const signIn: Commands = {
   },
 
   'at_new_1.3.5': {
-    userReg133(call) {
+    async userReg133(call) {
       const mobile = call.text('userMobile')
-      const password = newPassword(call, 'userPwd1', 'userPwd2')
+      const chosen = newPassword(call, 'userPwd1', 'userPwd2')
       const nickname = call.text('userNickName').trim()
       if (!nickname) refuse('请输入昵称')
       if (call.service.findUser('mobile', mobile)) refuse('这个手机号已经注册过了，请直接登录')
@@ -81,6 +82,7 @@ export const signIn: Commands = {
       const supplier = call.service.findUser('invitation_code', wanted) ?? call.service.findUser('handle', wanted)
       if (wanted && !supplier) refuse('没有找到这个供应商')
       useCode(call.service, mobile, 'register', call.text('yzm'))
+      const password = await hashPassword(chosen)
       return call.store.together(() => {
         const id = addUser(call.service, { mobile, password, nickname })
         const waits = supplier && follow(call.service, id, supplier.id)

@@ -1,4 +1,4 @@
-import { addUser, type NewUser } from '../accounts'
+import { addUser, hashPassword, type NewUser } from '../accounts'
 import type { Row } from '../database'
 import { follow } from '../follows'
 import type { Service } from '../service'
@@ -41,11 +41,12 @@ const USERS: Omit<NewUser, 'password'>[] = [
 const HOUR = 3_600_000
 
 /** Fills an empty database with something to try the client on. */
-export function fillIn(service: Service) {
+export async function fillIn(service: Service) {
   const { store } = service
   if (store.get('select id from users limit 1')) return
+  const password = await hashPassword('demo123')
   store.together(() => {
-    const ids = USERS.map((user) => addUser(service, { ...user, password: 'demo123' }))
+    const ids = USERS.map((user) => addUser(service, { ...user, password }))
     const [yipin, nanhu, zhuanzhuan, xinshou] = ids as [number, number, number, number]
     for (const id of ids.slice(0, 3)) {
       store.run('update users set avatar = ? where id = ?', service.pictures.addDemo(id, `avatar-${id}`), id)
