@@ -313,6 +313,7 @@ test('texts that failed stay with their account until they are sent or taken awa
   await page.getByRole('button', { name: '重新发送' }).tap()
   await expect(failed).toHaveCount(0)
   await page.goBack()
+  await expect(chat).toHaveCount(0)
   await openChat(page, '衣品工厂店')
   await expect(texts(chat)).toHaveCount(4)
   await expect(texts(chat).last()).toHaveText('有红色吗')
@@ -323,18 +324,17 @@ test('a text that arrived though its answer was lost is sent, and goes out no se
   page,
 }) => {
   const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
-  const failed = chat.getByRole('button', { name: '发送失败' })
-  await onMessage(page, '要两件', async (route) => {
-    await route.fetch()
-    await page.context().setOffline(true)
-    await route.abort()
-  })
+  await expect(texts(chat)).toHaveCount(3)
+  await onMessage(page, '要两件', (route) => route.fetch().then(() => route.abort()))
+  // The client asks at once whether it has arrived, and gets no answer to that either.
+  let asked = 0
+  await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) => (asked++ ? route.fallback() : route.abort()))
   await say(chat, '要两件')
-  await expect(failed).toBeVisible()
-  await page.context().setOffline(false)
+  await expect.poll(() => asked).toBe(1)
+  const failed = chat.getByRole('button', { name: '发送失败' })
   await failed.tap()
   await page.getByRole('button', { name: '重新发送' }).tap()
-  await expect(failed).toHaveCount(0)
+  await expect(chat.getByText(/^发送(中|失败)$/)).toHaveCount(0)
   await page.goBack()
   await expect(chat).toHaveCount(0)
   await openChat(page, '衣品工厂店')
