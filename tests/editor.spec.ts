@@ -1,6 +1,7 @@
 import type { Page, Request } from '@playwright/test'
 import sharp from 'sharp'
 import { expect, PHONES, test } from './fixtures'
+import { bringKeyboard, openKeyboard } from './keyboard'
 import { tapTwice } from './touch'
 
 const picture = (name: string, background: string) =>
@@ -154,10 +155,7 @@ test('who has no specifications makes them from the editor, and is led to the ro
 })
 
 test('the keyboard leaves the tapped line of a long text in view', async ({ page, signIn }) => {
-  await page.addInitScript(() => {
-    const view = Object.assign(new EventTarget(), { height: 844, pageTop: 0, scale: 1 })
-    Object.defineProperty(window, 'visualViewport', { value: view })
-  })
+  await bringKeyboard(page)
   await signIn('yipin')
   await openEditor(page, '动态')
   const text = page.getByLabel('描述')
@@ -165,10 +163,7 @@ test('the keyboard leaves the tapped line of a long text in view', async ({ page
   const top = async () => (await text.boundingBox())!.y
   const before = await top()
   await page.touchscreen.tap(100, 760)
-  await page.evaluate(() => {
-    Object.assign(window.visualViewport!, { height: 480 })
-    window.visualViewport!.dispatchEvent(new Event('resize'))
-  })
+  await openKeyboard(page, { height: 480 })
   await expect.poll(async () => 760 + (await top()) - before).toBeLessThan(480)
   expect(760 + (await top()) - before).toBeGreaterThan(100)
 })

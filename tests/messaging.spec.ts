@@ -1,5 +1,6 @@
 import type { Locator, Page, Route } from '@playwright/test'
 import { expect, onCommand, test } from './fixtures'
+import { bringKeyboard, openKeyboard } from './keyboard'
 import { openChat } from './openChat'
 import { openPage } from './openPage'
 import { fingersOn, tapTwice } from './touch'
@@ -205,21 +206,14 @@ test('a message about an item reaches its merchant with the item, once for two t
 })
 
 test('the keyboard covers neither the newest message nor the box', async ({ signIn, page }) => {
-  // It lies over the page, as on most phones.
-  await page.addInitScript(() => {
-    const view = Object.assign(new EventTarget(), { height: 844, pageTop: 0, scale: 1 })
-    Object.defineProperty(window, 'visualViewport', { value: view })
-  })
+  await bringKeyboard(page)
   const chat = await openChat(await signIn('zhuanzhuan'), '南湖鞋包批发')
   const box = chat.getByLabel('消息')
   const isAbove = async (target: Locator, top: number, bottom: number) => {
     const { y, height } = (await target.boundingBox())!
     return y >= top && y + height <= bottom
   }
-  await page.evaluate(() => {
-    Object.assign(window.visualViewport!, { height: 500, pageTop: 120 })
-    window.visualViewport!.dispatchEvent(new Event('resize'))
-  })
+  await openKeyboard(page, { height: 500, pageTop: 120 })
   await expect.poll(() => isAbove(box, 120, 620)).toBe(true)
   await expect.poll(() => isAbove(texts(chat).last(), 120, 620)).toBe(true)
   await box.fill('很长的话\n'.repeat(30))
