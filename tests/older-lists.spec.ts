@@ -80,6 +80,8 @@ test('the market keeps its cards until the next ones come; a follow there waits 
   await brand.getByRole('button', { name: '已关注' }).tap()
   await brand.getByRole('button', { name: '关注', exact: true }).tap()
   await expect(brand.getByRole('button', { name: '待审核' })).toBeVisible()
+  await brand.getByRole('button', { name: '衣品工厂店' }).tap()
+  await expect(page.locator('[data-screen=userDetail]')).toContainText('衣品工厂店')
 })
 
 test('a text is found, liked and posted; without a picture of its own the app’s goes along', async ({ signIn }) => {
