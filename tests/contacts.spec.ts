@@ -188,8 +188,9 @@ test('a follow, a scan and a decision that don’t get through say so; what anot
     })
     await act()
     await expect(lost).toBeVisible()
-    await expect(lost).toBeHidden()
     await act()
+    // What has come of it takes the message's place.
+    await expect(lost).toBeHidden()
   }
 
   await page.getByRole('button', { name: '通讯录' }).tap()
