@@ -118,7 +118,8 @@ test('the full-size pictures come ahead: saving needs no network, and its end no
 test('with nothing left to forward, nothing counts as forwarded', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   await forwardNine(page)
-  for (let left = 9; left; left--) await page.getByRole('button', { name: '移除图片 1' }).tap()
+  // From the end: a quick second tap in one place would count for nothing.
+  for (let left = 9; left; left--) await page.getByRole('button', { name: `移除图片 ${left}` }).tap()
   await page.getByLabel('分享文案').fill(' ')
   await page.getByRole('button', { name: '转发朋友圈' }).tap()
   await expect(page.getByText('还没有可以转发的文案和图片')).toBeVisible()
