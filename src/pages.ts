@@ -124,6 +124,31 @@ export type ProfileField =
   | 'userSex'
   | 'userShengri'
 
+/** What the older launch screens can be told. */
+export interface OldLaunchCommands {
+  '': None
+  openSharemenu: { sp_id: Id; s: string }
+  openDialog_sendMsg: Message
+  openTiaojiao_Order: Orderable
+  /** Opens the menu at the side, the one below the title, and the search for orders. */
+  showSide: None
+  showLeftMenu0122: None
+  popMenuSearch_dingdan: None
+  hidePaiX: None
+  hide_div_tip_hasNewMsg: None
+  /** The poll for new messages, around a chat. */
+  autoReloadStart: None
+  autoReloadStop: { newMsgFromI?: Id }
+  /** Shows the feed, or the second tab. */
+  refreshKanxinkuan1234: None
+  refreshWenan1234: None
+  /** Marks the feed's item, and leaves the tab as it is. */
+  refreshKanxinkuan: None
+  /** Takes the search away, and brings it back. */
+  showGear: None
+  hideGear: None
+}
+
 /** An item that can be ordered. */
 export interface Orderable {
   sp_id: string
@@ -456,6 +481,24 @@ export const pages = {
   >(),
   /** The code of an item. */
   share_barcode_to: page<{ '': { dw: 'shengChengSp_barcode'; sp_id: string } }>(),
+  /** Older start pages: they lead on to the launch screen, or to the login. */
+  index: page({ animation: 'none', style: { background: 'transparent' } }),
+  index__no: page({ animation: 'none', style: { background: 'transparent' } }),
+  /** Older launch screens, and what stood in for the tabs that one of them never got. */
+  index1__no: page<OldLaunchCommands & { refreshKanxinkuan123: None }>(),
+  index1_bak: page<
+    OldLaunchCommands & {
+      check_daishenhe: None
+      openIOSZhuanfaTip: None
+      /** Shows the feed; `t` is the title that is marked. */
+      refreshTitle_0328: { t?: string }
+    }
+  >(),
+  empty1: page(),
+  /** What they lay over themselves: whose items the feed shows, the way to the own profile, an item to share. */
+  cebianLeftMenu: page({ id: 'cebianLeftMenuX', mask: 'clear' }),
+  cebianNav: page<{ refreshNow: None }>({ id: 'ceNav', style: { width: '70%', background: 'var(--card)' } }),
+  cebianShareNav: page<{ showButton: { sp_id: Id; s: string } }>({ mask: 'none' }),
   /** One item alone: the one that the phone's store names as `view_spId`. `dwx`: the kind or order of its list. */
   spDetailPullDownX: page<
     Pick<ListCommands, 'refreshSpLine' | 'spToWeidian'> & {

@@ -17,14 +17,17 @@ export const openOrderForm = (item: SpRecord) =>
     sp_bian_hao: item.sp_bianhao ?? '',
   })
 
-export const writeToOwner = (item: SpRecord) =>
-  tellPage('index1', 'openDialog_sendMsg', {
+/** Opens the dialog over the launch screen with that id, or over the first one. */
+export function writeToOwner(item: SpRecord, launch?: string) {
+  const message = {
     imgIn: picturesOf(item)[0]?.large ?? '',
     spId: String(item.sp_id),
     spSenderUserId: String(item.userId),
     spDesc: item.sp_desc,
     spPrice: item.sp_price,
-  })
+  }
+  tellPage('index1', 'openDialog_sendMsg', message, launch)
+}
 
 /** Shows an item's pictures full screen, beginning with the one at `index`. `order`: that of the list they stand in. */
 export function viewPictures(item: SpRecord, index: number, order: string) {

@@ -114,7 +114,7 @@ export function useCardActions(
 
   const moreActs: Record<MoreAct, Act> = {
     order: openOrderForm,
-    message: writeToOwner,
+    message: (item) => writeToOwner(item, screen.parent?.id),
     copyAndSave,
     removeForward,
     toTop,

@@ -1,6 +1,6 @@
 import { ClipboardList, Contact, Flame, Store, UserRound } from 'lucide-vue-next'
 import type { Component } from 'vue'
-import type { MessageTo } from '@/pages'
+import type { MessageTo, PageName } from '@/pages'
 import { store } from '@/platform/store'
 import type { badges } from '@/ui/badges'
 
@@ -15,7 +15,7 @@ export interface BarItem {
   badgeId?: string
 }
 
-interface TabOf<Page extends TabPage> extends BarItem {
+export interface TabOf<Page extends PageName> extends BarItem {
   /** The tab's page, and the id of its screen. */
   page: Page
   /** Without one, the header shows the order switch. */

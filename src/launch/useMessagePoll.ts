@@ -14,11 +14,17 @@ export function useMessagePoll({ refused = false }: { refused?: string | false }
     stop = screen.every(period, poll)
   }
 
+  /** For as long as a chat is open. `unread`: how many messages wait beside it. */
+  function pause(unread: unknown) {
+    stop()
+    if (Number(unread) <= 0) badges.div_tip_hasNewMsg = false
+  }
+
   async function poll() {
     if (!(Number(store.get('userId')) > 0)) return stop()
     const reply = await send('getWoDeIM_newMsg_0204', {}, { refused, failed: false })
     if (reply) badges.div_tip_hasNewMsg = Number(reply.c) > 0
   }
 
-  return { start, stop: () => stop(), poll }
+  return { start, stop: () => stop(), pause, poll }
 }
