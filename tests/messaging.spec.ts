@@ -279,13 +279,18 @@ test('a message without an answer holds up the next one for seconds only', async
   await expect(chat.getByText('发送中')).toHaveCount(1, { timeout: 8000 })
 })
 
-test('texts that failed stay with their account until they are sent or taken away', async ({ signIn, page }) => {
-  await onMessage(page, '红色', (route) => route.abort())
+test('texts that failed, or were on their way when the client was closed, stay with their account', async ({
+  signIn,
+  page,
+}) => {
+  await onMessage(page, '有红色吗', (route) => route.abort())
+  await onMessage(page, '红色的要两件', () => {})
   const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
   await say(chat, '有红色吗')
   await say(chat, '红色的要两件')
   const failed = chat.getByRole('button', { name: '发送失败' })
-  await expect(failed).toHaveCount(2)
+  await expect(failed).toHaveCount(1)
+  await expect(chat.getByText('发送中')).toHaveCount(1)
 
   await page.reload()
   const own = await page.evaluate(() => ({ ...localStorage }))
@@ -321,16 +326,18 @@ test('a text that arrived though its answer was lost is sent, and goes out no se
   const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
   await expect(texts(chat)).toHaveCount(3)
   await onMessage(page, '要两件', (route) => route.fetch().then(() => route.abort()))
-  // The client asks at once whether it has arrived, and gets no answer to that either.
+  // The client asks whether it has arrived, at once and before each new try, and gets no answer to that either.
   let asked = 0
-  await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) => (asked++ ? route.fallback() : route.abort()))
+  await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) => (asked++ < 2 ? route.abort() : route.fallback()))
   await say(chat, '要两件')
-  await expect.poll(() => asked).toBe(1)
   const failed = chat.getByRole('button', { name: '发送失败' })
-  await failed.tap()
-  await page.getByRole('button', { name: '重新发送' }).tap()
+  for (const times of [1, 2]) {
+    await expect.poll(() => asked).toBe(times)
+    await failed.tap()
+    await page.getByRole('button', { name: '重新发送' }).tap()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+  }
   await expect(chat.getByText(/^发送(中|失败)$/)).toHaveCount(0)
-  await expect(page.getByRole('dialog')).toHaveCount(0)
   await page.goBack()
   await expect(chat).toHaveCount(0)
   await openChat(page, '衣品工厂店')

@@ -12,25 +12,35 @@ const chats = new Map<string, Map<Bubble, Unsent>>()
 
 /**
  * What one account has not got through to one other user so far, each message by its bubble. Whoever leaves the chat and
- * comes back finds it there; after `keep` the texts that have failed outlive a restart, too.
+ * comes back finds it there. Texts outlive a restart, too: whether one was on its way then, the server can tell.
  */
 export function unsentOf(userId: string, imUserId: string) {
   const key = `unsent_${userId}_${imUserId}`
-  const kept: (Unsent & { type: 'text' })[] = JSON.parse(store.get(key) ?? '[]')
-  const messages = chats.get(key) ?? new Map(kept.map((message) => [failedBubble(message.text, userId), message]))
-  chats.set(key, messages)
+  if (!chats.has(key)) chats.set(key, readTexts(key, userId))
+  const messages = chats.get(key)!
 
-  function keep() {
-    const failed = [...messages].filter(([{ tip, type }]) => tip === '发送失败' && type === 'text')
-    if (failed.length) store.set(key, JSON.stringify(failed.map(([, message]) => message)))
+  function keepTexts() {
+    const texts = [...messages.values()].filter(({ type }) => type === 'text')
+    if (texts.length) store.set(key, JSON.stringify(texts))
     else store.remove(key)
   }
 
-  return { messages, keep }
+  return {
+    messages: messages as ReadonlyMap<Bubble, Unsent>,
+    add(bubble: Bubble, message: Unsent) {
+      messages.set(bubble, message)
+      keepTexts()
+    },
+    remove(bubble: Bubble) {
+      messages.delete(bubble)
+      keepTexts()
+    },
+  }
 }
 
-function failedBubble(text: string, userId: string) {
-  const bubble = reactive(ownBubble('text', text, userId))
-  bubble.tip = '发送失败'
-  return bubble
+function readTexts(key: string, userId: string) {
+  const texts: (Unsent & { type: 'text' })[] = JSON.parse(store.get(key) ?? '[]')
+  return new Map<Bubble, Unsent>(
+    texts.map((message) => [reactive({ ...ownBubble('text', message.text, userId), tip: '发送失败' }), message]),
+  )
 }

@@ -41,12 +41,13 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
     if (bubble.tip === '发送失败') await recognise(bubble)
   }
 
-  /** Perhaps the server has it, and only its answer was lost. Gives whether the message is sent. */
-  async function recognise(bubble: Bubble): Promise<boolean> {
+  /** Perhaps the server has it, and only its answer was lost. Gives whether that is so; nothing when it doesn't say. */
+  async function recognise(bubble: Bubble): Promise<boolean | undefined> {
     const reply = await askForTen()
     const message = unsent.messages.get(bubble)
     if (!message) return true
-    const found = reply && recordsOf(reply, 'im').find((record) => isSame(record, bubble, message))
+    if (!reply) return
+    const found = recordsOf(reply, 'im').find((record) => isSame(record, bubble, message))
     if (!found) return false
     bubble.id = Number(found.id)
     arrange()
@@ -56,8 +57,7 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
 
   function markSent(bubble: Bubble) {
     bubble.tip = ''
-    unsent.messages.delete(bubble)
-    unsent.keep()
+    unsent.remove(bubble)
   }
 
   /** Shows a message at once and sends it, also when the user leaves meanwhile. Gives whether they may write here. */
@@ -78,7 +78,9 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
     if (answer === 1) takeAway(bubble)
     if (answer !== 0) return
     bubble.tip = '发送中'
-    if (await recognise(bubble)) return
+    const isThere = await recognise(bubble)
+    if (isThere === undefined) bubble.tip = '发送失败'
+    if (isThere !== false) return
     remove(bubble)
     await deliver(message, bubble)
   }
@@ -86,12 +88,11 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
   function takeAway(bubble: Bubble) {
     remove(bubble)
     letGo(bubble)
-    unsent.messages.delete(bubble)
-    unsent.keep()
+    unsent.remove(bubble)
   }
 
   async function deliver(message: Unsent, bubble: Bubble): Promise<boolean> {
-    unsent.messages.set(bubble, message)
+    unsent.add(bubble, message)
     Object.assign(bubble, { id: Infinity, tip: '发送中' })
     void show(bubble)
     if (!isimok.value) await Promise.race([until(isimok).toBeTruthy(), refresh()])
@@ -105,7 +106,6 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
       markSent(bubble)
     } catch {
       bubble.tip = '发送失败'
-      unsent.keep()
       if (signal.aborted) toast('发送失败')
     }
     if (signal.aborted) tellPage('tab-xiaoxi_', 'refreshNow', {})
