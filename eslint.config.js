@@ -29,6 +29,7 @@ const ROOMS = [
   'legacy',
   'a_js',
   'jxmo_js',
+  'jxmo_js_ruv',
 ]
 
 const oneWay = ROOMS.map((room, index) => ({

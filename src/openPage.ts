@@ -56,6 +56,6 @@ export function usePick<Name extends PageName>(_name: Name): (answer: AnswerOf<N
   return (answer) => screen.pick(answer)
 }
 
-/** What this page was opened with, where that never changes. */
-export const useOpening = <Name extends PageName>(_name: Name) =>
-  useScreen().args as unknown as Readonly<CommandsOf<Name>[Dt<Name>]>
+/** What this page was opened with, where that never changes; `_dt` where only one of its commands opens it. */
+export const useOpening = <Name extends PageName, Command extends Dt<Name> = Dt<Name>>(_name: Name, _dt?: Command) =>
+  useScreen().args as unknown as Readonly<CommandsOf<Name>[Command]>

@@ -404,7 +404,12 @@ export const pages = {
   /** The own brand: its pictures, kind and services. */
   me_dp_detail: page<{ getMyDpDetail: None }>(),
   /** What a membership brings, and its payment. */
-  'tab-wode-huiyuan_shengji': page<{ '': { user_grade: Id } }>(),
+  'tab-wode-huiyuan_shengji': page<{
+    '': { user_grade: Id }
+    /** A payment that an older script has made for it is over. */
+    refresh__success__afterpay_btn: None
+    refresh__fail__afterpay_btn: None
+  }>(),
 
   // ---- orders/
   /** The orders that I have received, or submitted. */
@@ -570,6 +575,12 @@ export const pages = {
   }>(),
   /** Shows what a menu of two lists looks like. */
   test: page(),
+  /** The same of whole screens, with nothing real on them but the way out. */
+  main: page(),
+  'tab-webview-subpage-guang': page(),
+  'tab-webview-subpage-kanxinkuan': page(),
+  'tab-webview-subpage-xiaoxi': page(),
+  'tab-webview-subpage-wode': page(),
 }
 
 export type PageName = keyof typeof pages

@@ -121,3 +121,20 @@ test('the old start page leads on; a late refusal ends no session but the one th
   expect(await page.evaluate(() => localStorage.userToken)).not.toBe('toReg')
   await expect(start).toHaveCount(0)
 })
+
+test('whoever logs out of the sample profile is signed in no more, and hears of no outdated session', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  const sample = await openPage(page, 'tab-webview-subpage-wode', '', {})
+  const checked = page.waitForResponse(/at_0217/)
+  await sample.getByRole('button', { name: '退出登录' }).tap()
+  await expect(screenOf(page, 'login')).toBeVisible()
+  expect(await page.evaluate(() => localStorage.userToken)).toBe('toReg')
+  await (await checked).finished()
+
+  await page.goBack()
+  await expect(screenOf(page, 'login')).toHaveCount(0)
+  await expect(page.getByRole('heading', { name: '禾栈助手' })).toBeVisible()
+  await expect(page.getByText('登录已失效')).toHaveCount(0)
+})

@@ -58,36 +58,27 @@ export const open_webview_by_id_or_create_new__with_params = (
   openScreen({ id, page, style, command, tellExisting: true })
 }
 
+/** Shows a screen that bears its page's name, and tells it the command. */
+export const openTold = (page: string, duration: number, command: Command) =>
+  openScreen({ id: page, page, animation: 'pop-in', duration, command, tellExisting: true })
+
 export const fn_open__user_shop_page = ({ ssid, shop_userid }: { ssid: string; shop_userid: string | number }) =>
-  openScreen({
-    id: 'tab-2-myshop',
-    page: 'tab-2-myshop',
-    animation: 'pop-in',
-    duration: 300,
-    command: { dt: 'refresh', ssid, shop_userid: String(shop_userid) },
-    tellExisting: true,
-  })
+  openTold('tab-2-myshop', 300, { dt: 'refresh', ssid, shop_userid: String(shop_userid) })
 
 export const fn_open__shangpin_detail_page = ({ dw, spId }: { dw: string; spId: string | number }) =>
-  openScreen({
-    id: 'shop_sp_detail',
-    page: 'shop_sp_detail',
-    animation: 'pop-in',
-    duration: 200,
-    command: { dt: 'refreshNowX', dw, spId: String(spId) },
-    tellExisting: true,
-  })
+  openTold('shop_sp_detail', 200, { dt: 'refreshNowX', dw, spId: String(spId) })
 
 /**
- * Lays a page over everything, with what it is told as `args.params_`. Opens once: while it is there, a second tap opens
- * nothing and gets nothing. Listen to the screen's "close" to learn when it has gone.
+ * Lays a page over everything, or with a height along the foot of the phone; `args.params_` is what it is told. Opens
+ * once: while it is there, a second tap opens nothing and gets nothing. Listen to the screen's "close" to learn when it
+ * has gone.
  */
-export function fn_show_floatDiv(page: string, params_: Record<string, unknown>): Screen | undefined {
+export function fn_show_floatDiv(page: string, params_: Record<string, unknown>, height?: number): Screen | undefined {
   if (screens.find(page)) return
   const screen = screens.create({
     id: page,
     page,
-    style: { background: 'transparent' },
+    style: { background: 'transparent', ...(height && { height, bottom: 0 }) },
     args: { params_, dt: 'showFloatInit' },
   })
   screen.show('fade-in', 300)

@@ -5,52 +5,68 @@ import { type Screen, screens } from '@/platform/screens'
 import { announce } from '@/platform/share'
 import { isIOS } from '@/server/settings'
 
-interface Payment {
+export interface Payment {
   plugType: string
   /** The order, as the server wrote it for the payment app. */
   charge: string
   channel: string
 }
 
-/** How the app's own payment part is called on a system, and what is said of its answers. */
-interface PaymentPart {
-  request: (payment: Payment) => object
+/** What the user is told of the payment app's answers: of each, of all others, and of none. */
+interface Words {
   answers: Record<string, string>
   unpaid: string
   unanswered: string
 }
 
-const ios: PaymentPart = {
-  request: ({ charge }) => ({
+/** How the app's own payment part is called on each system. */
+const requests = {
+  ios: ({ charge }: Payment) => ({
     plugin: 'plugintest',
     operation: 'PluginTestFunctionArrayArgu',
     arguments: [[charge, charge, '', '', '', '', '', '', '']],
   }),
-  answers: { success: '订单支付成功, 可在我的订单中查看' },
-  unpaid: '订单已提交，支付未完成, 可在我的订单中查看',
-  unanswered: '支付失败，请重新尝试一下',
-}
-
-const android: PaymentPart = {
-  request: ({ plugType, charge, channel }) => ({
+  android: ({ plugType, charge, channel }: Payment) => ({
     service: 'GetPhotoes',
     operation: 'PluginTestFunction',
     arguments: [plugType, charge, channel, 'MultiArgument!'],
   }),
-  answers: { success: '订单支付成功', cancel: '支付已取消', fail: '支付失败', invalid: '未安装支付APP' },
-  unpaid: '支付失败了',
-  unanswered: '支付失败了',
 }
 
-/** Pays an order that `screen` has placed, tells the user how it went, and leaves the screen once there is nothing to repeat. */
-export async function fn_pub_call_plugin_pay(payment: Payment, screen: Screen) {
-  const system = isIOS() ? ios : android
-  announce(system.request(payment))
+/** Has an order paid and tells the user how it went. Gives the payment app's answer; `hear` gets it at once. */
+export async function payByPlugin(
+  payment: Payment,
+  words: Record<keyof typeof requests, Words>,
+  hear: (isPaid: boolean) => void,
+): Promise<string | undefined> {
+  const system = isIOS() ? 'ios' : 'android'
+  announce(requests[system](payment))
   screens.fire('lijixiadan_queren', { dt: 'refresh____enable_zhifu_btn', dw: 'dontBack' })
 
   const answer = await pay(payment.channel, payment.charge).catch(() => undefined)
-  const isPaid = answer === 'success'
-  if (isPaid) screens.fire('order_of_mine', { dt: 'refresh____afterpay', dw: 'dontBack' })
-  await showAlert1(answer === undefined ? system.unanswered : (system.answers[answer] ?? system.unpaid))
-  if (isPaid || (system === ios && answer !== undefined)) screen.back()
+  if (answer !== undefined) hear(answer === 'success')
+  const { answers, unpaid, unanswered } = words[system]
+  await showAlert1(answer === undefined ? unanswered : (answers[answer] ?? unpaid))
+  return answer
+}
+
+const WORDS = {
+  ios: {
+    answers: { success: '订单支付成功, 可在我的订单中查看' },
+    unpaid: '订单已提交，支付未完成, 可在我的订单中查看',
+    unanswered: '支付失败，请重新尝试一下',
+  },
+  android: {
+    answers: { success: '订单支付成功', cancel: '支付已取消', fail: '支付失败', invalid: '未安装支付APP' },
+    unpaid: '支付失败了',
+    unanswered: '支付失败了',
+  },
+}
+
+/** Pays an order that `screen` has placed, and leaves the screen once there is nothing to repeat. */
+export async function fn_pub_call_plugin_pay(payment: Payment, screen: Screen) {
+  const answer = await payByPlugin(payment, WORDS, (isPaid) => {
+    if (isPaid) screens.fire('order_of_mine', { dt: 'refresh____afterpay', dw: 'dontBack' })
+  })
+  if (answer === 'success' || (isIOS() && answer !== undefined)) screen.back()
 }

@@ -1,0 +1,1 @@
+export * from '@/jxmo_js/JXMO_User'
