@@ -25,8 +25,13 @@ test('what a crash leaves is no other server, though the new one has the old one
 })
 
 test('a folder that can’t be one and a damaged file are refused in plain words', async () => {
+  const damaged = 'not a database, but long enough to look like one'.repeat(100)
   await writeFile(join(dataDir, 'file'), '')
   await expect(createApp({ dataDir: join(dataDir, 'file') })).rejects.toThrow(/can't be written/)
-  await writeFile(join(dataDir, 'hezhan.db'), 'not a database, but long enough to look like one'.repeat(100))
+  // Whatever else keeps the folder from being taken, such as a full disk, is no other server.
+  await writeFile(join(dataDir, 'lock'), damaged)
+  await expect(createApp({ dataDir })).rejects.toThrow(/can't be written/)
+  await rm(join(dataDir, 'lock'))
+  await writeFile(join(dataDir, 'hezhan.db'), damaged)
   await expect(createApp({ dataDir })).rejects.toThrow(/can't be read as a database/)
 })

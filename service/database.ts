@@ -11,7 +11,6 @@ export const containing = (text: string) => `%${text.replace(/[%_\\]/g, '\\$&')}
 export class Store {
   private readonly database: Database.Database
   private readonly statements = new Map<string, Database.Statement>()
-  private isInTransaction = false
 
   constructor(path: string, steps = STEPS) {
     try {
@@ -19,7 +18,10 @@ export class Store {
       this.database.exec('pragma journal_mode = wal; pragma foreign_keys = on;')
       this.bringUpToDate(steps)
     } catch (error) {
-      throw new DataFolderError(`${path} can't be read as a database (${(error as Error).message}). Move it away.`)
+      const { message } = error as Error
+      throw new DataFolderError(
+        `${path} can't be read as a database (${message}). Choose another folder with DATA_DIR.`,
+      )
     }
   }
 
@@ -70,12 +72,16 @@ export class Store {
 
   /** All of it is stored, or nothing. */
   together<Result>(work: () => Result): Result {
-    if (this.isInTransaction) return work()
-    this.isInTransaction = true
+    if (this.database.inTransaction) return work()
+    this.database.exec('begin')
     try {
-      return this.database.transaction(work)() as Result
-    } finally {
-      this.isInTransaction = false
+      const result = work()
+      this.database.exec('commit')
+      return result
+    } catch (error) {
+      // A full disk has ended it by itself.
+      if (this.database.inTransaction) this.database.exec('rollback')
+      throw error
     }
   }
 

@@ -62,10 +62,11 @@ function messageRecord(call: Call, user: number, message: Message) {
 /** Notes how far the user has got, for the next time. */
 function messageReply(call: Call, user: number, peer: number, messages: Message[], lastImId = 0) {
   call.store.run(
-    'update conversations set newest_fetched = max(newest_fetched, ?) where user_id = ? and peer = ?',
+    'update conversations set newest_fetched = ? where user_id = ? and peer = ? and newest_fetched < ?',
     lastImId,
     user,
     peer,
+    lastImId,
   )
   return done({
     ...list(
