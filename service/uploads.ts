@@ -37,6 +37,7 @@ function arrive(store: Store, { key, target }: Grant) {
   )
 }
 
+const NO_GRANT = '上传许可无效或已过期'
 const GRANT_LIFE = 60 * 60_000
 const LONGEST_PICTURE = 20_000_000
 const TYPES = ['image/jpeg', 'image/png', 'image/webp', 'image/gif', 'image/avif']
@@ -79,30 +80,32 @@ export async function storePictureField(call: Call, name: string): Promise<{ fil
   return { file: await call.service.pictures.add(call.user().id, type, bytes), size }
 }
 
+/** Of two uploads at once with one grant only the first counts. */
+const underway = new Set<string>()
+
 async function receive(call: Call) {
   const { store, service } = call
-  const grant =
-    store.get<Grant>(
-      'select * from upload_grants where token = ? and key = ? and used = 0 and valid_until > ?',
-      call.text('token'),
-      call.text('key'),
-      Date.now(),
-    ) ?? refuse('上传许可无效或已过期')
+  const grant = store.get<Grant>(
+    'select * from upload_grants where token = ? and key = ? and used = 0 and valid_until > ?',
+    call.text('token'),
+    call.text('key'),
+    Date.now(),
+  )
+  if (!grant || underway.has(grant.token)) refuse(NO_GRANT)
   const file = call.file ?? refuse('没有收到文件')
-  const { type, size } = await (grant.purpose === 'voice_message' ? inspectVoice(file) : inspectPicture(file.bytes))
-  const mark = (used: 0 | 1) =>
-    store.run('update upload_grants set used = ? where token = ? and used = ?', used, grant.token, 1 - used).changes > 0
-  // Before the file is written: of two uploads at once only the first counts.
-  if (!mark(1)) refuse('上传许可无效或已过期')
+  underway.add(grant.token)
   try {
+    const { type, size } = await (grant.purpose === 'voice_message' ? inspectVoice(file) : inspectPicture(file.bytes))
     await service.pictures.add(grant.user_id, type, file.bytes, grant.key)
-  } catch (error) {
-    mark(0)
-    throw error
+    store.together(() => {
+      const { changes } = store.run('update upload_grants set used = 1 where token = ?', grant.token)
+      // Meanwhile a newer save may have taken the grant back.
+      if (!changes) refuse(NO_GRANT)
+      PLACES[grant.purpose](store, grant, size)
+    })
+  } finally {
+    underway.delete(grant.token)
   }
-  // Meanwhile a newer save may have taken the grant back.
-  if (!store.get('select 1 from upload_grants where token = ?', grant.token)) refuse('上传许可无效或已过期')
-  PLACES[grant.purpose](store, grant, size)
   return done()
 }
 
