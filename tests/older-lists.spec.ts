@@ -84,7 +84,9 @@ test('the market keeps its cards until the next ones come; a follow there waits 
   await expect(page.locator('[data-screen=userDetail]')).toContainText('衣品工厂店')
 })
 
-test('a text is found, liked and posted; without a picture of its own the app’s goes along', async ({ signIn }) => {
+test('a text is found, liked and posted; the app’s picture stands in for its own, nothing for a price', async ({
+  signIn,
+}) => {
   const page = await signIn('zhuanzhuan')
   const texts = await openPage(page, 'tab-wenan', 'refreshNowX', { dw: 'zuixin' }, 'tab-wenan')
   const cards = texts.getByRole('article')
@@ -98,7 +100,7 @@ test('a text is found, liked and posted; without a picture of its own the app’
   await expect(cards.getByRole('button', { name: '赞' })).toHaveAttribute('aria-pressed', 'true')
   await onCommand(page, 'getShangPin', async (route) => {
     const reply = await (await route.fetch()).json()
-    reply.sp0.sp_detail_pic1_720 = ''
+    Object.assign(reply.sp0, { sp_detail_pic1_720: '', sp_price: '' })
     await route.fulfill({ json: reply })
   })
   await cards.getByRole('button', { name: '转发' }).tap()
@@ -107,4 +109,6 @@ test('a text is found, liked and posted; without a picture of its own the app’
   await tellPage(page, 'tab-wenan', 'refreshList', { dw: 'zuixin' })
   await texts.getByRole('button', { name: '所有' }).tap()
   await expect(cards.getByText('￥').first()).toBeVisible()
+  await cards.first().getByRole('button', { name: '分享' }).tap()
+  expect((await nextPost(page))[0]).not.toContain('￥')
 })

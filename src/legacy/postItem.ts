@@ -33,5 +33,5 @@ export async function postItem(sp_id: Id, { dw, isText, standIn, ...expected }: 
   const places = [...SLOTS.map((slot) => reply.sp0[`sp_detail_pic${slot}_720`] ?? ''), '']
   const pictures = places.slice(0, places.indexOf(''))
   if (!pictures.length && standIn) pictures.push(standIn)
-  await postPictures(isText ? sp_name : `${sp_name} 价格：￥${sp_price}`, pictures, signal)
+  await postPictures(isText || !sp_price ? sp_name : `${sp_name} 价格：￥${sp_price}`, pictures, signal)
 }
