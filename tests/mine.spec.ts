@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import sharp from 'sharp'
 import { expect, onCommand, PHONES, standInForPictures, test } from './fixtures'
-import { openPage } from './openPage'
+import { openChat } from './openChat'
+import { openPage, tellPage } from './openPage'
 
 const screenOf = (page: Page, id: string) => page.locator(`[data-screen=${id}]`)
 
@@ -218,6 +219,14 @@ test('the cache is emptied, and a newer version is offered and saved once it has
 test('after a log-out nothing of the user is left, on the phone or for the next one', async ({ signIn }) => {
   const page = await signIn('yipin')
   await standInForPictures(page)
+  const chat = await openChat(page, '转转小店')
+  await page.context().setOffline(true)
+  await chat.getByLabel('消息').fill('连衣裙只剩两件')
+  await chat.getByRole('button', { name: '发送', exact: true }).tap()
+  await expect(chat.getByRole('button', { name: '发送失败' })).toBeVisible()
+  await page.context().setOffline(false)
+  await page.goBack()
+  await page.goBack()
   for (const tab of ['关注', '通讯录', '订单']) await page.getByRole('button', { name: tab, exact: true }).tap()
   await openProfile(page)
   await page.goBack()
@@ -242,6 +251,26 @@ test('after a log-out nothing of the user is left, on the phone or for the next 
   await expect(screenOf(page, 'tab-dianpu').getByText('新手小店')).toBeVisible()
   await expect((await openMine(page)).locator('#toMe')).toContainText('新手小店')
   await expect(page.locator('#app')).not.toContainText(traces)
+})
+
+test('what somebody had open when their session ended stays for them alone', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  await standInForPictures(page)
+  const profile = await openProfile(page)
+  const login = screenOf(page, 'login')
+  async function signInAgain(who: keyof typeof PHONES) {
+    await answer(page, 'getMyDetail_1208', { code: '9991', msg: '登录已失效，请重新登录' }, 1)
+    await tellPage(page, 'index1', 'check_dingdan', {})
+    await page.locator('#account').fill(PHONES[who])
+    await page.locator('#password').fill('demo123')
+    await page.locator('#login').tap()
+    await expect(login).toHaveCount(0)
+  }
+  await signInAgain('yipin')
+  await expect(profile).toContainText('yipin_kefu')
+  await signInAgain('xinshou')
+  await expect(profile).toHaveCount(0)
+  await expect(screenOf(page, 'tab-dianpu').getByText('新手小店')).toBeVisible()
 })
 
 test('a membership is bought once for two taps, and only by a payment', async ({ signIn }) => {

@@ -10,12 +10,14 @@ export type Unsent = Outgoing & { after: number }
 
 const chats = new Map<string, Map<Bubble, Unsent>>()
 
+const keyOf = (userId: string, imUserId: string) => `unsent_${userId}_${imUserId}`
+
 /**
  * What one account has not got through to one other user so far, each message by its bubble. Whoever leaves the chat and
  * comes back finds it there. Texts outlive a restart, too: whether one was on its way then, the server can tell.
  */
 export function unsentOf(userId: string, imUserId: string) {
-  const key = `unsent_${userId}_${imUserId}`
+  const key = keyOf(userId, imUserId)
   if (!chats.has(key)) chats.set(key, readTexts(key, userId))
   const messages = chats.get(key)!
 
@@ -36,6 +38,13 @@ export function unsentOf(userId: string, imUserId: string) {
       keepTexts()
     },
   }
+}
+
+/** For a user who has logged out: to everybody, and also what is still on its way. */
+export function forgetUnsent(userId: string) {
+  const start = keyOf(userId, '')
+  for (const [key, messages] of chats) if (key.startsWith(start)) messages.clear()
+  for (const key of store.keys(start)) store.remove(key)
 }
 
 function readTexts(key: string, userId: string) {

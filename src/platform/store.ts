@@ -21,6 +21,11 @@ export const store = {
       // Nothing was stored then.
     }
   },
+  /** Every key that begins so. */
+  keys(start: string): string[] {
+    const all = [...memory.keys(), ...storedKeys()]
+    return all.filter((key) => key.startsWith(start))
+  },
 }
 
 const memory = new Map<string, string>()
@@ -30,5 +35,13 @@ function read(key: string): string | null {
     return localStorage.getItem(key)
   } catch {
     return null
+  }
+}
+
+function storedKeys(): string[] {
+  try {
+    return Object.keys(localStorage)
+  } catch {
+    return []
   }
 }

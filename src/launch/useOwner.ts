@@ -1,0 +1,28 @@
+import { forgetUnsent } from '@/messaging/unsent'
+import { screens, useScreen } from '@/platform/screens'
+import { store } from '@/platform/store'
+
+/** What is being written in them belongs to whoever saves it. */
+const EDITORS = ['fabu_shangpin', 'fabu_tuiwen']
+
+/** Keeps what one user has had on the phone from the next. */
+export function useOwner() {
+  const launch = useScreen()
+  /** Whose screens are open. */
+  let owner = store.get('userId')
+
+  /** After a session that has merely ended its user goes on where they were; anybody else begins with their own. */
+  function signedIn() {
+    const former = owner
+    owner = store.get('userId')
+    if (!former || former === owner) return
+    for (const screen of [...screens.open]) if (screen !== launch && !EDITORS.includes(screen.page)) screen.close()
+  }
+
+  function loggedOut() {
+    if (owner) forgetUnsent(owner)
+    owner = null
+  }
+
+  return { signedIn, loggedOut }
+}
