@@ -30,6 +30,18 @@ test('an older launch screen has tabs of its own; the live one is as it was once
   await expect(page.getByRole('article').first()).toBeVisible()
 })
 
+test('whoever signs in over an older launch screen finds their own feed there', async ({ page }) => {
+  await page.goto('/')
+  const login = screenOf(page, 'login')
+  await expect(login.locator('#account')).toBeVisible()
+  const older = await openPage(page, 'index1__no', '', {}, 'index1__no')
+  await expect(older.getByText('您还没有关注的商家')).toBeAttached()
+  await login.locator('#account').fill(PHONES.zhuanzhuan)
+  await login.locator('#password').fill('demo123')
+  await login.locator('#login').tap()
+  await expect(older.getByRole('article').first()).toBeVisible()
+})
+
 test('what an older launch screen lays over itself changes its own feed, and goes with the choice', async ({
   signIn,
 }) => {
@@ -132,9 +144,10 @@ test('whoever logs out of the sample profile is signed in no more, and hears of 
   await expect(screenOf(page, 'login')).toBeVisible()
   expect(await page.evaluate(() => localStorage.userToken)).toBe('toReg')
   await (await checked).finished()
+  // Behind it the tabs begin anew.
+  await expect(page.getByRole('heading', { name: '禾栈助手' })).toBeVisible()
 
   await page.goBack()
   await expect(screenOf(page, 'login')).toHaveCount(0)
-  await expect(page.getByRole('heading', { name: '禾栈助手' })).toBeVisible()
   await expect(page.getByText('登录已失效')).toHaveCount(0)
 })

@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { Plus } from 'lucide-vue-next'
 import { toLogin } from '@/account/gotoLogin'
 import { check_if_logined } from '@/account/session'
@@ -6,6 +6,7 @@ import type { BarItem, TabOf } from '@/launch/tabs'
 import { useMessagePoll } from '@/launch/useMessagePoll'
 import { useTabScreens } from '@/launch/useTabScreens'
 import type { OldLaunchCommands } from '@/pages'
+import { inFront } from '@/platform/front'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { useSend } from '@/server/send'
@@ -40,7 +41,7 @@ export function useOldLaunch(tabs: OldTab[], { tapped, refused }: Options = {}) 
   const send = useSend()
   const overlay = useOverlay()
   const messages = useMessagePoll({ refused })
-  const { shown, find, create, show } = useTabScreens()
+  const { shown, find, create, show, closeAll } = useTabScreens()
   const [feed, second] = tabs as [OldTab, OldTab]
   const marked = shallowRef(feed)
   const canSearch = ref(true)
@@ -109,8 +110,23 @@ export function useOldLaunch(tabs: OldTab[], { tapped, refused }: Options = {}) 
     messages.poll()
   }
 
-  open(feed)
-  pollNow()
+  let owner = store.get('userId')
+
+  function start() {
+    marked.value = feed
+    open(feed)
+    pollNow()
+  }
+
+  // Whoever has signed in over the screen finds their own tabs, not those of the user before.
+  watch(inFront, () => {
+    if (check_if_logined() === 'no' || store.get('userId') === owner) return
+    owner = store.get('userId')
+    closeAll()
+    start()
+  })
+
+  start()
   screen.after(200, checkUpdate)
 
   return { shown, marked, canSearch, tap, search, overlay, commands }
