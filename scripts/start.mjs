@@ -1,7 +1,7 @@
 import { buildClient, installPackages } from './setup.mjs'
 
 installPackages()
-if (!process.argv.includes('--dev')) buildClient()
+buildClient()
 
 const { register } = await import('tsx/esm/api')
 register()
