@@ -328,8 +328,11 @@ test('a text that arrived though its answer was lost is sent, and goes out no se
   await onMessage(page, '要两件', (route) => route.fetch().then(() => route.abort()))
   // The client asks whether it has arrived, at once and before each new try, and gets no answer to that either.
   let asked = 0
-  await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) => (asked++ < 2 ? route.abort() : route.fallback()))
+  await onCommand(page, 'getWoDeIMdetail_latest__0129', (route, fields) =>
+    fields.get('before_im_id') === 'last10' && asked++ < 2 ? route.abort() : route.fallback(),
+  )
   await say(chat, '要两件')
+  for (const color of '红橙黄绿青蓝紫黑白灰') await say(chat, color)
   const failed = chat.getByRole('button', { name: '发送失败' })
   for (const times of [1, 2]) {
     await expect.poll(() => asked).toBe(times)
@@ -341,7 +344,7 @@ test('a text that arrived though its answer was lost is sent, and goes out no se
   await page.goBack()
   await expect(chat).toHaveCount(0)
   await openChat(page, '衣品工厂店')
-  await expect(texts(chat)).toHaveCount(4)
+  await expect(texts(chat)).toHaveCount(14)
 })
 
 test('what was shown counts as read, and nothing else, though the client is closed in the chat', async ({

@@ -43,16 +43,22 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
 
   /** Perhaps the server has it, and only its answer was lost. Gives whether that is so; nothing when it doesn't say. */
   async function recognise(bubble: Bubble): Promise<boolean | undefined> {
-    const reply = await askForTen()
-    const message = unsent.messages.get(bubble)
-    if (!message) return true
-    if (!reply) return
-    const found = recordsOf(reply, 'im').find((record) => isSame(record, bubble, message))
-    if (!found) return false
-    bubble.id = Number(found.id)
-    arrange()
-    markSent(bubble)
-    return true
+    for (let before: Id | undefined; ;) {
+      const reply = await askForTen(before)
+      const message = unsent.messages.get(bubble)
+      if (!message) return true
+      if (!reply) return
+      const records = recordsOf(reply, 'im')
+      const found = records.find((record) => isSame(record, bubble, message))
+      if (found) {
+        bubble.id = Number(found.id)
+        arrange()
+        markSent(bubble)
+        return true
+      }
+      before = records.at(-1)?.id
+      if (!before || Number(before) <= message.after) return false
+    }
   }
 
   function markSent(bubble: Bubble) {
