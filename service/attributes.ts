@@ -98,7 +98,7 @@ export const attributes: Commands = {
 
     updateGuiGe(call) {
       const name = nameIn(call, 'gui_ge_name')
-      call.store.run('update specs set name = ? where id = ?', name, findSpec(call).id)
+      call.store.update('specs', findSpec(call).id, { name })
       return changed({ gui_ge_name: name, msg: '规格已修改' })
     },
 
@@ -119,7 +119,7 @@ export const attributes: Commands = {
 
     updateGuiGeZhi(call) {
       const name = nameIn(call, 'gui_ge_zhi_name')
-      call.store.run('update spec_values set name = ? where id = ?', name, findSpecValue(call).id)
+      call.store.update('spec_values', findSpecValue(call).id, { name })
       return changed({ gui_ge_zhi_name: name, msg: '属性已修改' })
     },
 

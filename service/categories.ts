@@ -39,7 +39,7 @@ export const categories: Commands = {
 
     updateLeiBie(call) {
       const name = call.text('fenlei_name')
-      call.store.run('update categories set name = ? where id = ?', name, findOwn(call).id)
+      call.store.update('categories', findOwn(call).id, { name })
       return changed({ fenlei_name: name })
     },
 

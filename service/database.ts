@@ -65,9 +65,10 @@ export class Store {
     ).id
   }
 
+  /** `id`: the row's number, also where its column bears another name, such as `user_id`. */
   update(table: string, id: number, row: Row) {
     const columns = Object.keys(row).map((name) => `${name} = ?`)
-    if (columns.length) this.run(`update ${table} set ${columns.join(', ')} where id = ?`, ...Object.values(row), id)
+    if (columns.length) this.run(`update ${table} set ${columns.join(', ')} where rowid = ?`, ...Object.values(row), id)
   }
 
   /** All of it is stored, or nothing. */

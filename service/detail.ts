@@ -74,7 +74,7 @@ export const detail: Commands = {
 
   at_update1: {
     resetWeidianToken(call) {
-      call.store.run('update platform_tokens set must_authorise = 1 where user_id = ?', call.user().id)
+      call.store.update('platform_tokens', call.user().id, { must_authorise: 1 })
       return done()
     },
   },

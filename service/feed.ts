@@ -72,7 +72,7 @@ export const feed: Commands = {
     doDelIt(call) {
       const item = findItem(call, call.number('spId'))
       if (item.user_id !== call.actor()) refuse('这不是您发布的内容')
-      call.store.run('update items set deleted = 1 where id = ?', item.id)
+      call.store.update('items', item.id, { deleted: 1 })
       return done()
     },
   },
@@ -80,7 +80,7 @@ export const feed: Commands = {
   at_0217: {
     shuaxin_zhiding_sp(call) {
       const item = findOwnItem(call, call.number('spId'))
-      call.store.run('update items set refreshed_at = ? where id = ?', Date.now(), item.id)
+      call.store.update('items', item.id, { refreshed_at: Date.now() })
       return done({ msg: '已刷新，排在最前面了' })
     },
   },

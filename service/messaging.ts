@@ -103,7 +103,7 @@ function send(call: Call) {
       [sender, receiver],
       [receiver, sender],
     ] as const) {
-      store.run('update conversations set hidden = 0 where id = ?', sideOf(store, user, peer).id)
+      store.update('conversations', sideOf(store, user, peer).id, { hidden: 0 })
     }
     const grant = hasFile
       ? grantUpload(service, sender, type === VOICE ? 'voice_message' : 'picture_message', id)

@@ -89,7 +89,7 @@ export const mine: Commands = {
     update_global_users_setting(call) {
       const [setting, value] = [call.text('dw_key'), call.text('dw_value')]
       if (!SETTINGS.includes(setting) || !['0', '1'].includes(value)) refuse('没有这个设置')
-      call.store.run(`update settings set ${setting} = ? where user_id = ?`, value, call.user().id)
+      call.store.update('settings', call.user().id, { [setting]: value })
       return done({ msg: '设置已保存' })
     },
   },

@@ -64,7 +64,7 @@ async function saveProfile(call: Call) {
     if (call.text(`sp_detail_pic${n}_update`) !== 'yes') continue
     pictures[`pic${n}`] = call.has(`sp_detail_pic${n}`) ? (await storePictureField(call, `sp_detail_pic${n}`)).file : ''
   }
-  const columns = {
+  const profile = {
     name: call.text('dp_name'),
     type: call.text('dp_leixing') || '0',
     services: call.text('dp_fuwu'),
@@ -74,8 +74,7 @@ async function saveProfile(call: Call) {
     ...pictures,
   }
   store.together(() => {
-    const names = Object.keys(columns).map((name) => `${name} = ?`)
-    store.run(`update shop_profiles set ${names.join(', ')} where user_id = ?`, ...Object.values(columns), user)
+    store.update('shop_profiles', user, profile)
     store.update('users', user, { address: call.text('dp_address') })
   })
   return done()
@@ -97,12 +96,11 @@ export const profiles: Commands = {
       const user = call.user().id
       profileOf(call, user)
       if (!call.text('dp_name').trim()) refuse('请输入店铺名称')
-      call.store.run(
-        'update shop_profiles set verification = 1, name = ?, contact = ? where user_id = ?',
-        call.text('dp_name'),
-        call.text('dp_lxfs'),
-        user,
-      )
+      call.store.update('shop_profiles', user, {
+        verification: 1,
+        name: call.text('dp_name'),
+        contact: call.text('dp_lxfs'),
+      })
       return changed({ msg: '认证申请已提交' })
     },
   },

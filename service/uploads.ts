@@ -16,10 +16,8 @@ interface Grant {
 
 /** Puts a stored file where its grant says. */
 const PLACES = {
-  avatar: (store: Store, { key, user_id }: Grant) =>
-    store.run('update users set avatar = ? where id = ?', key, user_id),
-  promotion_qr: (store: Store, { key, user_id }: Grant) =>
-    store.run('update users set promotion_qr = ? where id = ?', key, user_id),
+  avatar: (store: Store, { key, user_id }: Grant) => store.update('users', user_id, { avatar: key }),
+  promotion_qr: (store: Store, { key, user_id }: Grant) => store.update('users', user_id, { promotion_qr: key }),
   item: (store: Store, { key, target, slot }: Grant, size: string) =>
     store.insert('item_pictures', { item_id: target, slot, file: key, size }, 'or replace'),
   picture_message: arrive,

@@ -49,7 +49,7 @@ export async function fillIn(service: Service) {
     const ids = USERS.map((user) => addUser(service, { ...user, password }))
     const [yipin, nanhu, zhuanzhuan, xinshou] = ids as [number, number, number, number]
     for (const id of ids.slice(0, 3)) {
-      store.run('update users set avatar = ? where id = ?', service.pictures.addDemo(id, `avatar-${id}`), id)
+      store.update('users', id, { avatar: service.pictures.addDemo(id, `avatar-${id}`) })
     }
 
     const published = publish(service, yipin, catalogue.yipin)
@@ -59,7 +59,7 @@ export async function fillIn(service: Service) {
     follow(service, zhuanzhuan, yipin)
     follow(service, zhuanzhuan, nanhu)
     // From here on the clothing shop looks at its followers first: the newcomer waits.
-    store.run("update settings set fenXiaoShenHe = '1' where user_id = ?", yipin)
+    store.update('settings', yipin, { fenXiaoShenHe: '1' })
     follow(service, xinshou, yipin)
 
     const now = Date.now()
