@@ -5,8 +5,8 @@ import { type Bubble, ownBubble } from './bubbles'
 /** What the user has typed, taken or recorded. */
 export type Outgoing = { type: 'text'; text: string } | { type: 'image' | 'sound'; file: File }
 
-/** With the number of the newest message that was there when it was said. */
-export type Unsent = Outgoing & { after: number }
+/** With the number of the newest message that was there when it first went out, if the chat knew that. */
+export type Unsent = Outgoing & { after?: number }
 
 const chats = new Map<string, Map<Bubble, Unsent>>()
 

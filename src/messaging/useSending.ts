@@ -1,27 +1,25 @@
 import { onScopeDispose, reactive } from 'vue'
 import { until } from '@vueuse/core'
 import { tellPage } from '@/openPage'
-import { forwardPasses } from '@/pictures/compress'
-import { tellUnprepared } from '@/pictures/pickPictures'
 import { actionSheet, alert, toast } from '@/platform/dialogs'
 import { openQueue } from '@/platform/inTurn'
-import { preparePicture } from '@/platform/pictures'
 import { store } from '@/platform/store'
-import { type Id, type ImRecord, recordsOf } from '@/server/records'
-import { getGtimeout } from '@/server/settings'
-import { relayUpload, sendForm } from '@/server/upload'
+import type { Id, ImRecord } from '@/server/records'
 import { type Bubble, ownBubble, wireText } from './bubbles'
+import { prepareFile, sendMessage, uploadFile } from './sendMessage'
 import { type Outgoing, type Unsent, unsentOf } from './unsent'
 import { isNumbered } from './useBubbles'
-import type { Conversation, Peer } from './useConversation'
+import type { Conversation } from './useConversation'
+import type { Peer } from './useMessages'
 
 /** Messages get their numbers in the order in which they were sent, unless one has no answer for so long. */
 const PATIENCE = 3000
 
-export function useSending({ imUserId, wode_im_id }: Peer, conversation: Conversation) {
-  const { userId, signal, isimok, state, refresh, check, askForTen, announce } = conversation
+/** What the user says in a conversation: each message goes its way to the end, also when they leave. */
+export function useSending(peer: Peer, conversation: Conversation) {
+  const { userId, signal, isimok, state, refresh, check, find, announce } = conversation
   const { bubbles, arrange, settle, remove, newestNumber } = conversation
-  const unsent = unsentOf(userId, imUserId)
+  const unsent = unsentOf(userId, peer.imUserId)
   const inOrder = openQueue(PATIENCE)
 
   for (const bubble of unsent.messages.keys()) show(bubble)
@@ -31,47 +29,11 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
     for (const bubble of bubbles.value) if (!unsent.messages.has(bubble)) letGo(bubble)
   })
 
-  /** Below all others, until it has its place among them. */
-  async function show(bubble: Bubble) {
-    if (!isNumbered(bubble)) bubble.id = Infinity
-    arrange([bubble])
-    await until(() => state.value === 'loaded' && bubble.tip !== '发送中').toBe(true)
-    if (signal.aborted) return
-    settle(bubble)
-    if (bubble.tip === '发送失败') await recognise(bubble)
-  }
-
-  /** Perhaps the server has it, and only its answer was lost. Gives whether that is so; nothing when it doesn't say. */
-  async function recognise(bubble: Bubble): Promise<boolean | undefined> {
-    for (let before: Id | undefined; ;) {
-      const reply = await askForTen(before)
-      const message = unsent.messages.get(bubble)
-      if (!message) return true
-      if (!reply) return
-      const records = recordsOf(reply, 'im')
-      const found = records.find((record) => isSame(record, bubble, message))
-      if (found) {
-        bubble.id = Number(found.id)
-        arrange()
-        markSent(bubble)
-        return true
-      }
-      before = records.at(-1)?.id
-      if (!before || Number(before) <= message.after) return false
-    }
-  }
-
-  function markSent(bubble: Bubble) {
-    bubble.tip = ''
-    unsent.remove(bubble)
-  }
-
-  /** Shows a message at once and sends it, also when the user leaves meanwhile. Gives whether they may write here. */
+  /** Shows a message at once and sends it. Gives whether the user may write here. */
   async function say(message: Outgoing): Promise<boolean> {
     const content = message.type === 'text' ? message.text : URL.createObjectURL(message.file)
     const bubble = reactive(ownBubble(message.type, content, userId))
-    const after = state.value === 'loaded' ? newestNumber() : Number.MAX_SAFE_INTEGER
-    const isAllowed = await deliver({ ...message, after }, bubble)
+    const isAllowed = await deliver(message, bubble)
     if (!isAllowed && !signal.aborted) takeAway(bubble)
     return isAllowed
   }
@@ -91,17 +53,11 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
     await deliver(message, bubble)
   }
 
-  function takeAway(bubble: Bubble) {
-    remove(bubble)
-    letGo(bubble)
-    unsent.remove(bubble)
-  }
-
   async function deliver(message: Unsent, bubble: Bubble): Promise<boolean> {
     unsent.add(bubble, message)
     Object.assign(bubble, { id: Infinity, tip: '发送中' })
     void show(bubble)
-    if (!isimok.value) await Promise.race([until(isimok).toBeTruthy(), refresh()])
+    if (state.value !== 'loaded') await Promise.race([until(state).toBe('loaded'), refresh()])
     // They have left before the answer came.
     if (!isimok.value && signal.aborted) await check()
     try {
@@ -120,62 +76,66 @@ export function useSending({ imUserId, wode_im_id }: Peer, conversation: Convers
     return false
   }
 
-  async function transmit(message: Outgoing, bubble: Bubble): Promise<Id> {
-    const [file, { token, key_name_, lastImId }] = await inOrder(async () => {
-      const prepared = await prepare(message)
+  /** Gives the message's number. */
+  async function transmit(message: Unsent, bubble: Bubble): Promise<Id> {
+    const [file, taken] = await inOrder(async () => {
+      const file = await prepareFile(message)
       if (store.get('userId') !== userId) throw new Error('somebody else has signed in')
-      const answer = await sendForm('sendMsg__0129', formOf(message), { timeout: getGtimeout() })
-      if (!answer.lastImId) throw new Error('the server has not taken the message')
-      bubble.id = Number(answer.lastImId)
+      if (state.value === 'loaded') unsent.add(bubble, { after: newestNumber(), ...message })
+      const taken = await sendMessage(message, userId, peer)
+      bubble.id = Number(taken.lastImId)
       arrange()
-      return [prepared, answer] as const
+      return [file, taken] as const
     })
-    if (file) {
-      await relayUpload([
-        ['token', token!],
-        ['file', file],
-        ['key', key_name_!],
-        ['x:imgOrder', ''],
-        ['dttype', 'im'],
-      ])
-    }
-    return lastImId!
+    if (file) await uploadFile(file, taken)
+    return bubble.id
   }
 
-  const formOf = (message: Outgoing) => ({
-    senderUserId: userId,
-    toUserId: imUserId,
-    wode_im_id,
-    ...(message.type === 'text' && { msg_content: wireText(message.text) }),
-    ...(message.type === 'sound' && { tmp_file_in: `_doc/audio/${message.file.name}` }),
-    msg_type: MSG_TYPES[message.type],
-  })
+  /** Puts a bubble below all others, until it has its place among them. */
+  async function show(bubble: Bubble) {
+    if (!isNumbered(bubble)) bubble.id = Infinity
+    arrange([bubble])
+    await until(() => state.value === 'loaded' && bubble.tip !== '发送中').toBe(true)
+    if (signal.aborted) return
+    settle(bubble)
+    if (bubble.tip === '发送失败') await recognise(bubble)
+  }
+
+  /** Perhaps the server has it, and only its answer was lost. Gives whether that is so; nothing when it doesn't say. */
+  async function recognise(bubble: Bubble): Promise<boolean | undefined> {
+    const message = unsent.messages.get(bubble)
+    const found = message && (await find((record) => isSame(record, bubble, message), message.after))
+    // It was sent or taken away meanwhile.
+    if (!unsent.messages.has(bubble)) return true
+    if (!found) return found
+    bubble.id = Number(found.id)
+    arrange()
+    markSent(bubble)
+    return true
+  }
+
+  function markSent(bubble: Bubble) {
+    bubble.tip = ''
+    unsent.remove(bubble)
+  }
+
+  function takeAway(bubble: Bubble) {
+    remove(bubble)
+    letGo(bubble)
+    unsent.remove(bubble)
+  }
 
   return { say, decide }
 }
-
-const MSG_TYPES = { text: '1', image: '2', sound: '3' }
 
 /** Whether that is the message as the server has it. */
 const isSame = ({ id, direction, msg_content }: ImRecord, bubble: Bubble, message: Unsent) =>
   Number(id) === bubble.id ||
   (message.type === 'text' &&
     direction === 'isend' &&
-    Number(id) > message.after &&
+    Number(id) > (message.after ?? Infinity) &&
     msg_content === wireText(message.text))
 
 function letGo({ type, content }: Bubble) {
   if (type === 'image' || type === 'sound') URL.revokeObjectURL(content)
-}
-
-/** Gives the file as it is uploaded. */
-async function prepare(message: Outgoing): Promise<File | undefined> {
-  if (message.type === 'text') return
-  if (message.type === 'sound') return message.file
-  try {
-    return await preparePicture(message.file, forwardPasses())
-  } catch (error) {
-    void tellUnprepared(message.file)
-    throw error
-  }
 }

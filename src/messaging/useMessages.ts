@@ -1,0 +1,89 @@
+import { nextTick, ref } from 'vue'
+import type { CommandsOf } from '@/pages'
+import { type Id, type ImListReply, type ImRecord, recordsOf } from '@/server/records'
+import { send } from '@/server/send'
+import { oneAtATime } from '@/ui/oneAtATime'
+import { bubblesOf, spacedTimes } from './bubbles'
+import { useBubbles } from './useBubbles'
+
+export type Peer = CommandsOf<'tab-xiaoxi-im'>['refreshIm']
+
+/** How often a chat asks by itself. It waits for no answer any longer than that. */
+export const PERIOD = 15_000
+
+/** The messages of one conversation, as far as the server has given them. */
+export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Peer, userId: string, life: AbortSignal) {
+  const shown = useBubbles()
+  /** The oldest message that was loaded, and whether there are none before it. */
+  const oldest = ref<Id>()
+  const isWhole = ref(false)
+  /** While older messages are put in above the others. */
+  const growsUp = ref(false)
+  /** What was fetched so far: the next messages are asked for after it. */
+  let newest = Number(last_refresh_detail_id)
+
+  const asked = () => ({ wode_im_id, senderUserId: imUserId, last_refresh_detail_id: newest })
+  const silently = () => ({ failed: false, signal: AbortSignal.any([life, AbortSignal.timeout(PERIOD)]) }) as const
+  const moveOn = ({ lastImId }: ImListReply) => (newest = Math.max(newest, Number(lastImId) || 0))
+
+  /** The newest ten, or the ten before a message; the newest comes first. */
+  async function askForTen(before_im_id: Id = 'last10') {
+    const reply = await send('getWoDeIMdetail_latest__0129', { ...asked(), before_im_id }, silently())
+    // An answer that doesn't even count them says nothing.
+    return reply?.c === undefined ? undefined : reply
+  }
+
+  /** Looks among the messages after that number. Gives false when it isn't there; nothing when the server doesn't say. */
+  async function find(
+    isWanted: (message: ImRecord) => boolean,
+    after = Infinity,
+  ): Promise<ImRecord | false | undefined> {
+    let before: Id | undefined
+    do {
+      const reply = await askForTen(before)
+      if (!reply) return
+      const records = recordsOf(reply, 'im')
+      const found = records.find(isWanted)
+      if (found) return found
+      before = records.at(-1)?.id
+    } while (before && Number(before) > after)
+    return false
+  }
+
+  async function loadTen() {
+    const reply = await askForTen(oldest.value)
+    if (!reply) return
+    const records = recordsOf(reply, 'im').reverse()
+    growsUp.value = oldest.value !== undefined
+    shown.arrange(bubblesOf(records, spacedTimes(records), userId))
+    oldest.value = records[0]?.id ?? oldest.value
+    isWhole.value = !records.length
+    await nextTick()
+    growsUp.value = false
+    return reply
+  }
+
+  /** Gives whether they have come. */
+  async function loadNewest(): Promise<boolean> {
+    const reply = await loadTen()
+    if (reply) moveOn(reply)
+    return Boolean(reply)
+  }
+
+  const [loadOlder, isLoadingOlder] = oneAtATime(loadTen)
+
+  /** Gives whether the other one has written. */
+  async function fetchNew(): Promise<boolean> {
+    const reply = await send('getWoDeIMdetail_OnlyIReceived__0129', asked(), silently())
+    if (!reply) return false
+    moveOn(reply)
+    const records = recordsOf(reply, 'im')
+    if (!records[0]) return false
+    const times = spacedTimes(records, shown.timeBefore(Number(records[0].id)))
+    shown.arrange(bubblesOf(records, times, userId))
+    await nextTick()
+    return true
+  }
+
+  return { ...shown, oldest, isWhole, growsUp, isLoadingOlder, find, loadNewest, loadOlder, fetchNew }
+}
