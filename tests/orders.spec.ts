@@ -221,7 +221,7 @@ test('an order goes to its address as that was corrected last', async ({ signIn 
   await expect(form).toContainText('新闸路90号')
 })
 
-test('an order whose answer is lost is placed once', async ({ signIn }) => {
+test('an order whose answer is lost is placed once, unless the user wants another', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   let sent = 0
   await onCommand(page, 'tijiao_order', async (route) => {
@@ -229,15 +229,55 @@ test('an order whose answer is lost is placed once', async ({ signIn }) => {
     await route.fetch()
     await route.abort()
   })
-  const form = await openForm(page)
-  await form.getByRole('button', { name: '提交订单' }).tap()
   const confirm = page.getByRole('dialog', { name: '订单确认' }).getByRole('button', { name: '确认提交' })
-  await confirm.tap()
-  await expect(page.getByText('网络连接故障, 重新试一下...')).toBeVisible()
+  const lost = page.getByText('网络连接故障, 重新试一下...')
+  async function order() {
+    const form = await openForm(page)
+    await form.getByRole('button', { name: '提交订单' }).tap()
+    await confirm.tap()
+    return form
+  }
+  let form = await order()
+  await expect(lost).toBeVisible()
   await confirm.tap()
   await page.getByRole('alertdialog').filter({ hasText: '提交成功' }).getByRole('button').tap()
   await expect(form).toHaveCount(0)
   expect(sent).toBe(1)
+
+  // Whoever leaves after the failure, and begins anew, is asked.
+  await expect(lost).toHaveCount(0)
+  await order()
+  await expect(lost).toBeVisible()
+  await page.goBack()
+  await page.goBack()
+  for (const [answer, times] of [
+    ['不用了', 2],
+    ['再提交一单', 3],
+  ] as const) {
+    await expect(form).toHaveCount(0)
+    form = await order()
+    await page.getByRole('alertdialog').getByRole('button', { name: answer }).tap()
+    await expect.poll(() => sent).toBe(times)
+  }
+})
+
+test('an address whose answer is lost is added once, as it was typed last', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  await onCommand(page, 'add_shouhuoren', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  const book = await openPage(page, 'shouhuoren_dizhi', 'refreshNowX', { dw: '' }, 'shouhuoren_dizhi')
+  await page.getByRole('button', { name: '增加收货人' }).tap()
+  await page.getByLabel('姓名').fill('王芳')
+  await page.getByLabel('联系电话').fill('13700001111')
+  const save = page.getByRole('button', { name: '保存' })
+  await save.tap()
+  await expect(page.getByText('连接失败了,一会儿再试吧')).toBeVisible()
+  await page.getByLabel('详细地址').fill('朝阳北路101号')
+  await save.tap()
+  await expect(book.getByText('王芳')).toHaveCount(1)
+  await expect(book).toContainText('朝阳北路101号')
 })
 
 test('an item without a price shows none and takes no order', async ({ signIn }) => {

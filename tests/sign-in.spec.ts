@@ -1,5 +1,6 @@
 import type { Page, Request } from '@playwright/test'
 import { expect, onCommand, PHONES, SMS_CODE, test } from './fixtures'
+import { openPage } from './openPage'
 
 const screenOf = (page: Page, id: string) => page.locator(`[data-screen=${id}]`)
 const token = (page: Page) => page.evaluate(() => localStorage.getItem('userToken'))
@@ -141,4 +142,22 @@ test('a forgotten password is replaced by a new one, which signs in', async ({ p
   await fill(page, 'login', { account: PHONES.zhuanzhuan, password: 'new12345' })
   await page.getByRole('button', { name: '登录', exact: true }).tap()
   await expect(screenOf(page, 'login')).toHaveCount(0)
+})
+
+test('a password that was changed though the answer was lost counts as changed at the next try', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const form = await openPage(page, 'me_update_pwd', 'me_update_pwd', {})
+  await onCommand(page, 'updatePwd', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  for (const [name, text] of Object.entries({ pwd0: 'demo123', pwd1: 'new12345', pwd2: 'new12345' }))
+    await form.locator(`#${name}`).fill(text)
+  const submit = form.getByRole('button', { name: '提交' })
+  await submit.tap()
+  await expect(page.getByText('网络连接故障, 重新试一下')).toBeVisible()
+  await page.unrouteAll()
+  await submit.tap()
+  await expect(page.getByText('密码修改成功')).toBeVisible()
+  await expect(form).toHaveCount(0)
 })

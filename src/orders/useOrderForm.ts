@@ -1,6 +1,6 @@
 import { computed, reactive, shallowRef } from 'vue'
 import type { Orderable } from '@/pages'
-import { showAlert1 } from '@/platform/dialogs'
+import { confirm } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import type { FieldsOf } from '@/server/commands'
 import { recordsOf } from '@/server/records'
@@ -10,13 +10,14 @@ import { costOf, type OrderForm } from './order'
 
 const TROUBLE = { refused: '网络不畅，再试一下？', failed: '网络连接故障, 重新试一下...' }
 
+/** The user's last order without an answer. It has been placed if there is one for that item with a higher number. */
+let unanswered: { item: string; number: number } | undefined
+
 /** An item being ordered. */
 export function useOrderForm<Item extends Orderable>() {
   const screen = useScreen()
   const item = shallowRef<Item>()
   const form = reactive<OrderForm>({ quantity: 1, memo: '' })
-  /** The user's newest order before the first try to place this one. */
-  let newest: number | undefined
   /** What the last try has sent. */
   let sent = ''
 
@@ -25,7 +26,7 @@ export function useOrderForm<Item extends Orderable>() {
 
   function start(what: Item) {
     item.value = what
-    newest = undefined
+    sent = ''
     Object.assign(form, { model: undefined, quantity: 1, memo: '', address: undefined })
   }
 
@@ -36,24 +37,32 @@ export function useOrderForm<Item extends Orderable>() {
     return reply && recordsOf(reply, 'sp')
   }
 
+  const wantsAnother = async () =>
+    (await confirm('刚才的订单已经提交成功了，还要再提交一单吗？', ['不用了', '再提交一单'], {
+      title: '提示',
+      signal: screen.signal,
+    })) === 1
+
   /**
    * Closes the form when the order is placed. An order on its way is placed even if the user leaves. The answer to an
-   * earlier try may have got lost: an order that has come since then isn't placed again.
+   * earlier try may have got lost: an order that has come since then isn't placed again unless the user wants two.
    */
   const [place, isPlacing] = oneAtATime(async (order: FieldsOf<'tijiao_order'>, placed: () => unknown) => {
     const own = await ownOrders()
     if (!own) return
-    const before = (newest ??= Math.max(0, ...own.map(({ s_order_id }) => Number(s_order_id))))
-    const isThere = own.some(
-      ({ s_order_id, sp_id }) => Number(s_order_id) > before && String(sp_id) === String(order.sp_id),
-    )
+    const item = String(order.sp_id)
     const text = JSON.stringify(order)
-    if (!isThere) {
+    const before = unanswered?.item === item ? unanswered.number : Infinity
+    const isThere = own.some(({ s_order_id, sp_id }) => String(sp_id) === item && Number(s_order_id) > before)
+    const isSame = isThere && text === sent
+    if (isThere && !isSame && !(await wantsAnother())) return screen.close()
+    if (!isSame) {
       sent = text
+      unanswered = { item, number: Math.max(0, ...own.map(({ s_order_id }) => Number(s_order_id))) }
       if (!(await send('tijiao_order', order, TROUBLE))) return
     }
-    if (sent === text) placed()
-    else showAlert1('修改之前的订单已经提交成功。如需更改，请先取消那个订单，再重新提交。')
+    unanswered = undefined
+    placed()
     screen.close()
   })
 

@@ -27,20 +27,22 @@ export async function post<Reply extends ServerReply>(
   fields: Fields,
   { ok = false, refused, failed = NO_NETWORK, signal }: Expected<Reply> = {},
 ): Promise<Reply | undefined> {
+  const tellFailure = () => (typeof failed === 'function' ? failed() : failed && toast(failed))
   let reply: Reply
   try {
     reply = await postForm(address, fields, { timeout: getGtimeout(), signal })
   } catch (error) {
     if (!(error instanceof RequestFailed)) throw error
-    if (error.cancelled) return
-    if (typeof failed === 'function') failed()
-    else if (failed) toast(failed)
+    if (!error.cancelled) tellFailure()
     return
   }
   if (signal?.aborted) return
   if (ok === false || String(reply.code) === ok) return reply
+  if (refused === false) return
   if (typeof refused === 'function') refused(reply)
-  else if (refused !== false) toast(refused ?? String(reply.msg ?? ''))
+  else if (refused ?? reply.msg) toast(refused ?? String(reply.msg))
+  // An answer without a word is as good as none.
+  else tellFailure()
 }
 
 function scriptAddress(name: CommandName) {
