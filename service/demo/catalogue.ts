@@ -116,7 +116,7 @@ const article = ({ title, parts }: Article): CatalogueItem => ({
   ...news,
   kind: '4',
   name: title,
-  description: parts[0]![0],
+  description: '',
   pictures: parts.map(([, picture]) => picture),
   paragraphs: parts.map(([text]) => text),
 })
