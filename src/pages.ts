@@ -38,9 +38,14 @@ interface Publishing {
   paramsAddNew?: CanAddReply
 }
 
-interface Editing extends Publishing {
-  spId: string
+/** An item with all that an editor needs. */
+interface Existing {
+  spId: Id
   spDataJson: SpDetailReply
+}
+
+interface Editing extends Publishing, Existing {
+  spId: string
   /** The order of the list that the item stands in. */
   dwx: string
   /** "yes": the item is another merchant's, to be copied into the own shop. */
@@ -348,7 +353,7 @@ export const pages = {
   /** Lets the user allow exports on the outside shop platform, and tells the screen `from_page` to go on. */
   toWeidian: page<{ '': { sp_id: string; s: string; from_page: string } }>(),
   /** Exports a product to the user's shop there. */
-  fabu_shangpin_toweidian: page<{ showEditSp: { spId: Id; spDataJson: SpDetailReply; weidian_token?: string } }>({
+  fabu_shangpin_toweidian: page<{ showEditSp: Existing & { weidian_token?: string } }>({
     duration: 250,
   }),
 
@@ -555,8 +560,10 @@ export const pages = {
   popmenux: page({ style: { background: 'transparent' } }),
   'tab-faxian_1128': page(),
   'setting.old': page(),
-  /** Publishes a text post of one kind. */
-  fabu_wenan: page<{ newSp: { wz: string } }>(),
+  /** Publishes and edits text posts. `wz`: their kind, such as "wenan". */
+  fabu_wenan: page<{ newSp: { wz: string }; showEditSp: Existing & { wz?: string } }>(),
+  /** Takes a product into the own shop: every save makes a new one. */
+  fabu_shangpin_wode: page<{ newSp: None; showEditSp: Existing }>(),
   /** The suppliers ("gys"), or the distributors ("fxs") with those who want to become one. */
   'tab-tongxunlu': page<{ show_gys: None; show_gys_from_add: None; show_fxs: None; refreshNow: None }>(),
   /** The followers who wait for my approval. `xx` can show my products in their place. */

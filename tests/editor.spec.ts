@@ -1,26 +1,8 @@
 import type { Page, Request } from '@playwright/test'
-import sharp from 'sharp'
 import { expect, PHONES, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
+import { choosePictures, somePictures } from './photos'
 import { tapTwice } from './touch'
-
-const picture = (name: string, background: string) =>
-  sharp({ create: { width: 60, height: 40, channels: 3, background } })
-    .jpeg()
-    .toBuffer()
-    .then((buffer) => ({ name, mimeType: 'image/jpeg', buffer }))
-
-const somePictures = (count: number) =>
-  Promise.all(Array.from({ length: count }, (_, at) => picture(`${at}.jpg`, `rgb(${at * 25},90,40)`)))
-
-/** Chooses pictures in the phone's gallery, for the button that asks for them. */
-async function choosePictures(page: Page, wanted: number | Awaited<ReturnType<typeof somePictures>>, button: string) {
-  const files = typeof wanted === 'number' ? await somePictures(wanted) : wanted
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: button }).tap()
-  await page.getByRole('button', { name: '从相册中选择' }).tap()
-  await (await chooser).setFiles(files)
-}
 
 async function openEditor(page: Page, kind: '商品' | '动态' | '推文') {
   await page.locator('#tabDianpu').tap()

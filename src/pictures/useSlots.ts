@@ -1,7 +1,8 @@
 import { computed, ref } from 'vue'
 import { toast } from '@/platform/dialogs'
-import { dataAddressOf } from '@/platform/pictures'
+import { dataAddressOf, preparePicture } from '@/platform/pictures'
 import { useScreen } from '@/platform/screens'
+import { fetchPicture } from './cache'
 import { noWiderThan } from './compress'
 import { pickPictures } from './pickPictures'
 import type { GridPicture } from './PictureGrid.vue'
@@ -9,6 +10,8 @@ import type { GridPicture } from './PictureGrid.vue'
 interface Slot extends GridPicture {
   isChanged?: boolean
 }
+
+const passes = () => [noWiderThan(1200, 1)]
 
 /** Numbered places for pictures. One that goes leaves its place to the next; the others stay in theirs. */
 export function useSlots({ full }: { /** What the user reads when every place is taken. */ full: string }) {
@@ -23,7 +26,7 @@ export function useSlots({ full }: { /** What the user reads when every place is
 
   async function add() {
     if (filled.value.length === slots.value.length) return toast(full)
-    for await (const file of pickPictures({ room: 1, passes: () => [noWiderThan(1200, 1)], signal })) {
+    for await (const file of pickPictures({ room: 1, passes, signal })) {
       const free = slots.value.find((slot) => !filled.value.includes(slot))
       if (free) Object.assign(free, { file, isChanged: true })
     }
@@ -41,5 +44,14 @@ export function useSlots({ full }: { /** What the user reads when every place is
     return Object.assign({}, ...(await Promise.all(fields)))
   }
 
-  return { filled, show, add, remove, changes }
+  /** The fields of a save that takes every picture along. What the server has is fetched for it. */
+  async function contents(): Promise<Record<string, string>> {
+    const fields = filled.value.map(async ({ key, file, address }) => {
+      const picture = file ?? (await preparePicture(await fetchPicture(address!, { signal }), passes(), signal))
+      return { [`sp_detail_pic${key + 1}`]: await dataAddressOf(picture) }
+    })
+    return Object.assign({}, ...(await Promise.all(fields)))
+  }
+
+  return { filled, show, add, remove, changes, contents }
 }

@@ -1,0 +1,86 @@
+import type { Page } from '@playwright/test'
+import sharp from 'sharp'
+import { expect, test } from './fixtures'
+import { openPage } from './openPage'
+import { choosePictures, picture } from './photos'
+
+/** An item as its editors get it. */
+const detailOf = (page: Page, spId: unknown) =>
+  page.evaluate(async (spId) => {
+    const { userId = '', userToken = '' } = localStorage
+    const body = new URLSearchParams({ dt: 'getSpDetail_0111_061122', spId: String(spId), userId, userToken })
+    return (await fetch('/ruv/at_get_detail_20161122.php', { method: 'POST', body })).json()
+  }, spId)
+
+/** The first letter of the colour that stands in each of the item's places. */
+async function coloursOf(page: Page, { sp0 }: Awaited<ReturnType<typeof detailOf>>) {
+  const places = Array.from({ length: 9 }, async (_, at) => {
+    const address = sp0[`sp_detail_pic${at + 1}_ori`]
+    if (!address) return '-'
+    const { dominant } = await sharp(await (await page.request.get(address)).body()).stats()
+    return Object.entries(dominant).find(([, strength]) => strength > 200)?.[0][0]
+  })
+  return (await Promise.all(places)).join('')
+}
+
+test('an edited post keeps its other pictures in their places; a refusal keeps the form', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const post = await openPage(page, 'fabu_wenan', 'newSp', { wz: 'wenan' })
+  for (const [at, colour] of ['#f00', '#0f0', '#f00'].entries()) {
+    await choosePictures(page, [await picture('a.jpg', colour)], '添加图片')
+    await expect(post.getByRole('img')).toHaveCount(at + 1)
+  }
+  await post.getByLabel('标题').fill('早安')
+  await post.getByPlaceholder('在这里输入内容').fill('今天也要加油')
+
+  const refusal = { code: '0001', msg: '标题里有不能用的词' }
+  await page.route('**/at_new.php', (route) => route.fulfill({ json: refusal }), { times: 1 })
+  await post.getByRole('button', { name: '发布' }).tap()
+  await expect(page.getByText(refusal.msg)).toBeVisible()
+  await expect(post.getByRole('img')).toHaveCount(3)
+  await expect(post.getByLabel('标题')).toHaveValue('早安')
+  const saved = page.waitForResponse('**/at_new.php')
+  await page.waitForTimeout(400)
+  await post.getByRole('button', { name: '发布' }).tap()
+  const { spId } = await (await saved).json()
+  await expect(post).toHaveCount(0)
+
+  await openPage(page, 'fabu_wenan', 'showEditSp', { spId, spDataJson: await detailOf(page, spId) })
+  await post.getByRole('button', { name: '移除图片 2' }).tap()
+  await choosePictures(page, [await picture('b.jpg', '#00f')], '添加图片')
+  await expect(post.getByRole('img')).toHaveCount(3)
+  await post.getByRole('button', { name: '移除图片 1' }).tap()
+  await post.getByRole('button', { name: '保存' }).tap()
+  await expect(page.getByText('更新成功')).toBeVisible()
+  const detail = await detailOf(page, spId)
+  expect(await coloursOf(page, detail)).toBe('-br------')
+  expect(detail.sp0).toMatchObject({ sp_name: '早安', sp_desc: '今天也要加油' })
+})
+
+test('another merchant’s product comes into the own shop whole, also before its pictures have loaded', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  const source = await detailOf(page, 1)
+  await page.route('**/ruv/file/**', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 500))
+    await route.continue()
+  })
+  const editor = await openPage(page, 'fabu_shangpin_wode', 'showEditSp', { spId: 1, spDataJson: source })
+  await editor.getByRole('button', { name: '商品类目' }).tap()
+  await page.getByRole('button', { name: '其它' }).tap()
+  await editor.getByLabel('销售价格').fill('128.5')
+  const saved = page.waitForResponse('**/at_new.php')
+  await editor.getByRole('button', { name: '提交' }).tap()
+  const { spId } = await (await saved).json()
+  await expect(editor).toHaveCount(0)
+  const { sp0 } = await detailOf(page, spId)
+  expect(spId).not.toBe(1)
+  expect(sp0).toMatchObject({
+    userNickName: '转转小店',
+    sp_desc: source.sp0.sp_desc,
+    sp_price: '128.5',
+    sp_leibie: '12',
+    spImgCount: source.sp0.spImgCount,
+  })
+})
