@@ -52,6 +52,12 @@ interface Editing extends Publishing, Existing {
   addToMy: 'yes' | 'no'
 }
 
+/** Photos as `editor/passedPhotos.ts` writes them: their addresses on this phone, and their sizes. */
+interface PassedPhotos {
+  photoStr: string
+  photoSizeStr?: string
+}
+
 /** What every list of items can be told. */
 interface ListCommands {
   /** An item was edited: its card is drawn anew. */
@@ -347,7 +353,12 @@ export const pages = {
 
   // ---- editor/
   /** Publishes and edits products and dynamic posts. */
-  fabu_shangpin: page<{ newSp: Publishing; showEditSp: Editing }>({ id: 'fabu_shangpin_' }),
+  fabu_shangpin: page<{
+    newSp: Publishing
+    showEditSp: Editing
+    /** Adds what was chosen on another screen. */
+    updateSelectedPhotoes: PassedPhotos
+  }>({ id: 'fabu_shangpin_' }),
 
   // ---- export/
   /** Lets the user allow exports on the outside shop platform, and tells the screen `from_page` to go on. */
@@ -564,6 +575,14 @@ export const pages = {
   fabu_wenan: page<{ newSp: { wz: string }; showEditSp: Existing & { wz?: string } }>(),
   /** Takes a product into the own shop: every save makes a new one. */
   fabu_shangpin_wode: page<{ newSp: None; showEditSp: Existing }>(),
+  /**
+   * Chooses photos for an editor: the one that edits where `fromDt` is "showEditSp", else the one for new items. The
+   * second command only shows the newest photos.
+   */
+  xuan_pic: page<{ refreshNow: { fromDt?: string }; refreshNow____________: { fromDt?: string } }>(),
+  /** The same for new items alone, and a page that only shows the newest photos. */
+  xuan_pic__no: page<{ refreshNow: None; refreshNow____________: None }>(),
+  xuan_pic_no: page<{ refreshNow: None }>(),
   /** The suppliers ("gys"), or the distributors ("fxs") with those who want to become one. */
   'tab-tongxunlu': page<{ show_gys: None; show_gys_from_add: None; show_fxs: None; refreshNow: None }>(),
   /** The followers who wait for my approval. `xx` can show my products in their place. */

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import sharp from 'sharp'
 import { expect, test } from './fixtures'
 import { openPage } from './openPage'
-import { choosePictures, picture } from './photos'
+import { choosePictures, picture, somePictures } from './photos'
 
 /** An item as its editors get it. */
 const detailOf = (page: Page, spId: unknown) =>
@@ -83,4 +83,32 @@ test('another merchant’s product comes into the own shop whole, also before it
     sp_leibie: '12',
     spImgCount: source.sp0.spImgCount,
   })
+})
+
+test('nine ticked photos reach the editor in the order of their ticks, a tenth is refused', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const editor = await openPage(page, 'fabu_shangpin', 'newSp', { dw: 'wa' }, 'fabu_shangpin_')
+  const photos = await openPage(page, 'xuan_pic', 'refreshNow', {})
+  const chooser = page.waitForEvent('filechooser')
+  await photos.getByRole('button', { name: '加载更多图片' }).tap()
+  await (await chooser).setFiles(await somePictures(10))
+  const photo = (number: number) => photos.getByRole('button', { name: `图片 ${number}`, exact: true })
+  await expect(photo(10)).toBeVisible()
+
+  // The second tick goes again, and comes back as the last.
+  for (const number of [9, 1, 8, 7, 6, 5, 4, 3, 2, 1, 1]) await photo(number).tap()
+  await photo(10).tap()
+  await expect(page.getByText('最多可选9张图')).toBeVisible()
+  await expect(photo(10)).toHaveAttribute('aria-pressed', 'false')
+  await photos.getByRole('button', { name: '确定' }).tap()
+
+  await expect(editor.getByRole('img', { name: /^图片/ })).toHaveCount(9)
+  const reds = await editor.getByRole('img', { name: /^图片/ }).evaluateAll((images) =>
+    (images as HTMLImageElement[]).map((image) => {
+      const canvas = document.createElement('canvas').getContext('2d')!
+      canvas.drawImage(image, 0, 0)
+      return Math.round(canvas.getImageData(5, 5, 1, 1).data[0]! / 25) + 1
+    }),
+  )
+  expect(reds).toEqual([9, 8, 7, 6, 5, 4, 3, 2, 1])
 })

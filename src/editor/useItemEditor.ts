@@ -2,7 +2,7 @@ import { computed, reactive, shallowRef } from 'vue'
 import { tellPage } from '@/openPage'
 import type { CommandsOf } from '@/pages'
 import { publishPasses } from '@/pictures/compress'
-import { pickPictures } from '@/pictures/pickPictures'
+import { pickPictures, preparePictures } from '@/pictures/pickPictures'
 import { MOST_PICTURES } from '@/pictures/useFetchedPictures'
 import { alert, showAlert1, toast, waiting } from '@/platform/dialogs'
 import { newestOnly } from '@/platform/inTurn'
@@ -10,7 +10,8 @@ import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import type { ItemKind } from '@/server/records'
 import { oneAtATime } from '@/ui/oneAtATime'
-import { emptyForm, formOf, type ItemForm, type ItemPicture, newKey } from './form'
+import { emptyForm, formOf, type ItemForm, newKey } from './form'
+import { takePhotos } from './passedPhotos'
 import { checkIfCanAddNew } from './publishing'
 import { slotsOf, type Task } from './saveFields'
 import { findArrived, saveItem, type Unfinished } from './saveItem'
@@ -59,17 +60,22 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
         addToMy === 'no' ? { is: 'edit', item: spId } : { is: 'copy', permission: paramsAddNew, source }
       start(formOf(spDataJson), what, fromWebviewId)
     },
+
+    async updateSelectedPhotoes({ photoStr }: Commands['updateSelectedPhotoes']) {
+      const photos = await takePhotos(photoStr)
+      const room = MOST_PICTURES - form.pictures.length
+      await put(preparePictures(photos.slice(0, room), { passes: publishPasses, signal: life }))
+    },
   }
 
   /** Pictures out of the camera or the gallery, as long as there is room; each as soon as it is ready. */
-  async function* pick(room: number, most = room): AsyncGenerator<ItemPicture> {
-    const intake = pickPictures({ room, most, passes: publishPasses, signal: life })
-    for await (const file of intake) yield { key: newKey(), file }
-  }
+  const pick = (room: number, most = room) => pickPictures({ room, most, passes: publishPasses, signal: life })
 
-  async function addPictures() {
-    for await (const picture of pick(MOST_PICTURES - form.pictures.length, MOST_PICTURES)) {
-      if (form.pictures.length < MOST_PICTURES) form.pictures.push(picture)
+  const addPictures = () => put(pick(MOST_PICTURES - form.pictures.length, MOST_PICTURES))
+
+  async function put(files: AsyncIterable<File>) {
+    for await (const file of files) {
+      if (form.pictures.length < MOST_PICTURES) form.pictures.push({ key: newKey(), file })
     }
   }
 
