@@ -23,3 +23,25 @@ test('a label on its way shows that, and can’t be added twice; a number is a n
   await expect(labels.getByRole('checkbox', { name: '春款' })).toBeVisible()
   await expect(add).toBeEnabled()
 })
+
+test('a label and a specification whose answers were lost are there, and nobody adds them again', async ({
+  signIn,
+}) => {
+  const page = await signIn('xinshou')
+  for (const [dt, open] of [
+    ['newLeiBie', () => openPage(page, 'sp_leibie_user', 'sp_user_fenlei_show', { chosen: [] })],
+    ['newGuiGe', () => openPage(page, 'tab-wode-guige', 'sp_user_guige_show', {})],
+  ] as const) {
+    await onCommand(page, dt, async (route) => {
+      await route.fetch()
+      await route.abort()
+    })
+    const screen = await open()
+    await screen.getByRole('button', { name: /^新增/ }).tap()
+    await page.getByRole('alertdialog').getByRole('textbox').fill('春款')
+    await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap()
+    await expect(page.getByText('网络连接故障')).toBeVisible()
+    await expect(screen.getByText('春款')).toBeVisible()
+    await page.goBack()
+  }
+})
