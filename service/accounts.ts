@@ -1,15 +1,19 @@
 import { randomInt, scrypt, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
-import { openQueue } from '../src/platform/inTurn'
 import { type Call, refuse } from './commands'
 import type { Store } from './database'
 import { randomText } from './random'
 import type { Service } from './service'
 
-/** One password at a time: each takes a thread for a while, and packing the answers to others needs threads, too. */
-const inLine = openQueue()
 const derive = promisify<string, string, number, Buffer>(scrypt)
-const digest = (password: string, salt: string) => inLine(() => derive(password, salt, 32))
+let last: Promise<unknown> = Promise.resolve()
+
+/** One password at a time: each takes a thread for a while, and packing the answers to others needs threads, too. */
+function digest(password: string, salt: string): Promise<Buffer> {
+  const own = last.then(() => derive(password, salt, 32))
+  last = own.catch(() => {})
+  return own
+}
 
 export async function hashPassword(password: string): Promise<string> {
   const salt = randomText()
