@@ -210,7 +210,8 @@ test('a save that hangs gives the form back, and a second try takes no picture a
   const pictures = shop(page).getByRole('article').filter({ hasText: '三张图' }).getByRole('button', { name: /^图片/ })
   await done.tap()
   await expect.poll(() => sent).toBe(3)
-  await page.clock.runFor(21_000)
+  // Not much longer than it may stand still: the way back out of the waiting dialog takes real time.
+  await page.clock.runFor(20_300)
   await expect(failure).toBeVisible()
   await page.clock.runFor(3000)
   const listed = page.waitForResponse('**/at_get_20161129.php')
