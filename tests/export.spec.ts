@@ -55,7 +55,7 @@ test('an item is exported once: allowed, its text and pictures changed, its pict
   await page.getByLabel('库　　存').fill('0')
   await submit(page).tap()
   await expect(page.getByText('请输入库存数量')).toBeVisible()
-  await page.getByLabel('库　　存').fill('12件')
+  await page.getByLabel('库　　存').fill('1,012件')
   await submit(page).dblclick()
   await expect(page.getByText('商品发布到微店成功')).toBeVisible()
   await expect(page.getByRole('heading', { name: '我的店铺' })).toBeVisible()
@@ -64,7 +64,7 @@ test('an item is exported once: allowed, its text and pictures changed, its pict
   expect(items).toEqual([
     {
       imgs: [expect.not.stringContaining('?'), expect.not.stringContaining('?')],
-      stock: '12',
+      stock: '1012',
       price: '12.5',
       item_name: '卫衣　＂加绒＂50％　off！\t＼',
       skus: [],
