@@ -269,8 +269,8 @@ test('what somebody had open when their session ended stays for them alone', asy
   await signInAgain('yipin')
   await expect(profile).toContainText('yipin_kefu')
   await signInAgain('xinshou')
-  await expect(profile).toHaveCount(0)
   await expect(screenOf(page, 'tab-dianpu').getByText('新手小店')).toBeVisible()
+  await expect(page.locator('#app')).not.toContainText(/衣品工厂店|yipin/)
 })
 
 test('a membership is bought once for two taps, and only by a payment', async ({ signIn }) => {

@@ -11,12 +11,16 @@ export function useOwner() {
   /** Whose screens are open. */
   let owner = store.get('userId')
 
-  /** After a session that has merely ended its user goes on where they were; anybody else begins with their own. */
-  function signedIn() {
+  /**
+   * After a session that has merely ended its user goes on where they were. For anybody else, what the former user had
+   * open closes. Gives whether it is somebody else.
+   */
+  function signedIn(): boolean {
     const former = owner
     owner = store.get('userId')
-    if (!former || former === owner) return
+    if (!former || former === owner) return false
     for (const screen of [...screens.open]) if (screen !== launch && !EDITORS.includes(screen.page)) screen.close()
+    return true
   }
 
   function loggedOut() {
