@@ -174,7 +174,7 @@ test('nobody writes to a user who is no contact, and the text is not lost', asyn
   await expect(page.locator('.str')).toHaveCount(0)
 })
 
-test('a message about an item reaches its merchant with the item, once for two taps', async ({ signIn, browser }) => {
+test('a message about an item reaches its merchant with the item, and only once', async ({ signIn, browser }) => {
   const page = await signIn('zhuanzhuan')
   await page.getByRole('button', { name: '关注', exact: true }).tap()
   const card = page
@@ -192,11 +192,15 @@ test('a message about an item reaches its merchant with the item, once for two t
   await send.tap()
   await expect(page.getByText('留言内容需要至少1个字啦')).toBeVisible()
   await box.fill('有大码吗？')
-  await page.context().setOffline(true)
-  await send.tap()
-  await expect(page.getByText('网络连接故障, 重新试一下2')).toBeVisible()
-  await page.context().setOffline(false)
+  // It arrives, but after a while its answer is lost.
+  await onCommand(page, 'sendMsg__0129', async (route) => {
+    await route.fetch()
+    await page.waitForTimeout(500)
+    await route.abort()
+  })
   await tapTwice(send)
+  await expect(page.getByText('网络连接故障, 重新试一下2')).toBeVisible()
+  await send.tap()
   await expect(page.getByText('留言成功, 商家已收到您对此商品的留言!')).toBeVisible()
   await expect(dialog).toHaveCount(0)
 

@@ -1,6 +1,6 @@
 import type { ImRecord } from '@/server/records'
 
-export interface Product {
+interface Product {
   picture: string
   description: string
   price: string
