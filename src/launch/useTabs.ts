@@ -17,7 +17,7 @@ export function useTabs({ publish }: { publish: () => void }) {
   const { shown, find, create, show, closeAll } = useTabScreens()
   const active = computed(() => tabs.find((tab) => tab.page === shown.value))
   const isTapped = ref(false)
-  /** Tabs that start anew on their next tap: the shop after the start, all of them for another user. */
+  /** Tabs that start anew on their next tap: the shop after the start, all of them after a sign-in. */
   const stale = new Set([SHOP])
 
   /** The phone has time for that while the server looks whether the session still holds. */

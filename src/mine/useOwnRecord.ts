@@ -29,7 +29,8 @@ function begin() {
 export function useOwnRecord(ask: () => Promise<MyDetailRecord | undefined>) {
   begin()
 
-  async function load(): Promise<MyDetailRecord | undefined> {
+  async function load(): Promise<void> {
+    if (isAnothers()) begin()
     const before = changes
     const reply = await ask()
     // An answer from before a change would bring the old value back.
@@ -37,14 +38,7 @@ export function useOwnRecord(ask: () => Promise<MyDetailRecord | undefined>) {
     if (!reply) return
     me.value = reply
     keepProfile(reply)
-    return reply
   }
 
-  /** Another user may have signed in. */
-  function startAnew() {
-    begin()
-    return load()
-  }
-
-  return { me, change, load, startAnew }
+  return { me, change, load }
 }
