@@ -102,6 +102,20 @@ test('a page that comes slowly leaves the reader where they are', async ({ signI
   await expect(last).toBeInViewport()
 })
 
+test('a tap counts though the list is still coming to rest', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const feed = await openFeed(page)
+  const favourite = feed.getByRole('button', { name: '收藏' }).first()
+  await favourite.scrollIntoViewIfNeeded()
+  await feed.locator('.paged-scroller').evaluate((list) => {
+    let way = 1
+    setInterval(() => list.scrollBy(0, (way = -way)), 50)
+  })
+  await page.waitForTimeout(100)
+  await favourite.tap({ timeout: 5000 })
+  await expect(favourite).toHaveAttribute('aria-pressed', 'true')
+})
+
 test('the feed goes with the user who signs in, and with whom they follow', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const feed = await openFeed(page)
