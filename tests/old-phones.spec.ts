@@ -27,6 +27,8 @@ test('a phone of 2021 signs in, shows the feed and forwards an item', async ({ s
     await tap('//button[@id="defaultTab"]')
     await tap('//*[@data-screen="tab-kanxinkuan"]//article//button[contains(., "转发")]')
     await find('//*[@data-screen="tab-kanxinkuan_share"]//img[@alt="图片 1"]')
+    const cross = await (await find('//button[@aria-label="移除图片 1"]')).boundingBox()
+    expect(cross!.width, 'a thumb hits the cross').toBeGreaterThan(32)
     await tap('//button[contains(., "转发朋友圈")]')
     await find('//*[@role="dialog" and contains(., "图片已保存到相册")]')
     await expect.poll(() => readdir(downloads)).not.toEqual([])
