@@ -19,7 +19,7 @@ export function useProfileChoices(
 
   async function loadBusinesses() {
     const reply = await ask('getUserZhuYing', {}, { refused: false })
-    if (reply) businesses = reply.userZhuYing
+    businesses = reply?.userZhuYing ?? businesses
   }
   loadBusinesses()
 
