@@ -314,6 +314,8 @@ test('a payment whose answer is lost is not taken twice', async ({ signIn }) => 
   })
   await buy.tap()
   await page.getByRole('alertdialog').filter({ hasText: '没有收到支付结果' }).getByRole('button').tap()
+  await page.goBack()
+  await mine.getByText('升级会员').tap()
   await buy.tap()
   await expect(page.getByText('支付成功')).toBeVisible()
   await expect(mine.getByText('年度会员')).toBeVisible()
