@@ -27,10 +27,17 @@ test('an own item can be refreshed, and deleted for good', async ({ signIn }) =>
   const page = await signIn('yipin')
   const id = (await cards(page).first().getAttribute('id'))!
   const card = page.locator(`#${id}`)
-  await card.getByRole('button', { name: '更多' }).tap()
   const sheet = page.getByRole('dialog')
-  await expect(sheet.getByRole('button')).toHaveText(['刷新置顶', '复制并下载图文', '编辑图文', '取消'])
-  await sheet.getByRole('button', { name: '取消' }).tap()
+  const refresh = async () => {
+    await card.getByRole('button', { name: '更多' }).tap()
+    await expect(sheet.getByRole('button')).toHaveText(['刷新置顶', '复制并下载图文', '编辑图文', '取消'])
+    await sheet.getByRole('button', { name: '刷新置顶' }).tap()
+  }
+  await refresh()
+  await expect(page.getByText('已刷新，排在最前面了')).toBeVisible()
+  await onCommand(page, 'shuaxin_zhiding_sp', (route) => route.fulfill({ json: { code: '9991', msg: '请重新登录' } }))
+  await refresh()
+  await expect(page.getByText('请重新登录')).toBeVisible()
 
   await card.getByRole('button', { name: '删除' }).tap()
   await sheet.getByRole('button', { name: '取消删除' }).tap()

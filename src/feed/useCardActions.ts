@@ -101,14 +101,14 @@ export function useCardActions(
 
   async function removeForward({ sp_id, zf_id }: SpRecord) {
     if (!(await confirmsRemoval('确定删除这个转发记录?'))) return
-    const reply = await send('removeFromZhuanFaList', { sp_id, zf_id }, { refused: false })
+    const reply = await send('removeFromZhuanFaList', { sp_id, zf_id })
     if (!reply) return
     toast(reply.msg)
     change(sp_id, (item) => (item.zf_id === zf_id ? undefined : item))
   }
 
   async function toTop({ sp_id }: SpRecord) {
-    const reply = await send('shuaxin_zhiding_sp', { spId: sp_id }, { refused: false })
+    const reply = await send('shuaxin_zhiding_sp', { spId: sp_id })
     if (reply) toast(reply.msg)
   }
 
