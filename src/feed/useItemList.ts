@@ -60,7 +60,7 @@ export interface ItemListOptions extends CardOptions {
   takesOrders?: boolean
   /** The way to the top stays once it has been offered. */
   toTopStays?: boolean
-  /** Neither a search field nor a way to the top. */
+  /** Neither a search field nor a way to the top, and no words on the cards' buttons. */
   isBare?: boolean
   /** Copies a product's text with its price in front. */
   copiesPrice?: boolean
