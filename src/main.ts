@@ -2,6 +2,7 @@ import '@/platform/older'
 import '@/assets/base.css'
 import { createApp } from 'vue'
 import { openPage, tellPage } from '@/openPage'
+import { pages } from '@/pages'
 import { listenForBack } from '@/platform/back'
 import { dropSecondTaps } from '@/platform/doubleTap'
 import { screens } from '@/platform/screens'
@@ -12,10 +13,20 @@ import App from './App.vue'
 // starts with comes with this script, every other page when it is opened.
 type Page = { default: object }
 const first = import.meta.glob<Page>(['./launch/index1.vue', './{shop,feed}/tab-*.vue'], { eager: true })
-const others = import.meta.glob<Page>(['./**/[a-z]*.vue', '!./launch/index1.vue', '!./{shop,feed}/tab-*.vue'])
+const others = import.meta.glob<Page>([
+  './**/[a-z]*.vue',
+  '!./launch/index1.vue',
+  '!./{shop,feed}/tab-*.vue',
+  '!./legacy/**',
+])
 const nameOf = (path: string) => path.split('/').at(-1)!.slice(0, -'.vue'.length)
 screens.register(Object.fromEntries(Object.entries(others).map(([path, load]) => [nameOf(path), load])))
 screens.register(Object.fromEntries(Object.entries(first).map(([path, page]) => [nameOf(path), async () => page])))
+
+// Where the older ones are, few phones ever ask.
+const loadOlder = async (name: string) => (await import('@/legacy/loadOlder')).loadOlder(name)
+const older = Object.keys(pages).filter((name) => !screens.has(name))
+screens.register(Object.fromEntries(older.map((name) => [name, () => loadOlder(name)])))
 
 /** For the browser's console, and for the tests: `client.openPage('login', 'loadAuthThird', {})`. */
 const client = { openPage, tellPage }
