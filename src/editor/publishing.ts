@@ -8,7 +8,7 @@ import { send } from '@/server/send'
 export async function checkIfCanAddNew(signal?: AbortSignal): Promise<CanAddReply | undefined> {
   const reply = await send('checkIfCanAdd', {}, { signal })
   if (!reply || reply.canAddNew === 'yes') return reply
-  await showAlert1(reply.msg)
+  await showAlert1(reply.msg || '网络连接故障, 重新试一下')
   if (String(reply.code) === '9991') gotoLogin()
 }
 
