@@ -19,7 +19,7 @@ export interface ItemTab {
   kind: '0' | ItemKind
 }
 
-export const itemTabs: ItemTab[] = [
+const itemTabs: ItemTab[] = [
   { value: 'suoyou', label: '全部', icon: LayoutGrid, order: 'zuixin', kind: '0' },
   { value: 'shangpin', label: '商品', icon: ShoppingBag, order: 'zuixin', kind: '1' },
   { value: 'dongtai', label: '动态', icon: Images, order: 'zuixin', kind: '2' },
@@ -46,8 +46,8 @@ export interface ItemListOptions extends CardOptions {
   tabs?: ItemTab[]
   /** The tabs scroll with the list, below what stands in its slot. */
   tabsScroll?: boolean
-  /** What an empty list says, where the scope alone decides. */
-  tips: { guanzhu: string; wode: string }
+  /** What an empty list of others' items, or of the own ones, says in place of `NOTHING`. */
+  tips?: { guanzhu?: string; wode?: string }
   /** "memo" brings the owner's private notes, which then stand on products. */
   dwm?: 'memo'
   /** Says whether the viewer may see the list. Before that nothing of it is loaded. */
@@ -71,6 +71,8 @@ export interface ItemListOptions extends CardOptions {
   ) => Promise<SpListReply | undefined>
 }
 
+const NOTHING = '添加关注的商家或者发布我的第一个商品、动态！'
+
 /** Lists that can't leave their scope. */
 const FIXED: Record<string, Scope> = { showWodeShouCang: 'shoucang', showWodeZhuanFa: 'zhuanfa' }
 
@@ -79,7 +81,7 @@ export function useItemList(options: ItemListOptions) {
   const send = useSend()
   const {
     tabs = itemTabs,
-    tips,
+    tips = {},
     dwm,
     admits = async () => true,
     ask = (fields, expected) => send('getXinKuanFromAuser_ALL_GUANZHU', fields, expected),
@@ -167,7 +169,7 @@ export function useItemList(options: ItemListOptions) {
     if (scope === 'zhuanfa') return '您还没有转发的内容'
     if (isMerchant && scope === 'guanzhu' && kind === '1') return '商家尚未发布商品'
     if (isMerchant && scope === 'wode' && kind === '2') return '商家尚未发布'
-    return tips[scope]
+    return tips[scope] ?? NOTHING
   }
 
   /** Every card of that item: the list of forwards may have several. */

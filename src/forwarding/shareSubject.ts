@@ -34,7 +34,7 @@ function decoded(text: string) {
   }
 }
 
-const APP_ICON = 'images/icons/144x144.png'
+export const APP_ICON = 'images/icons/144x144.png'
 
 /** Gives the picture that goes with the link, a path on this phone or an address; "" without one. */
 export async function pictureOf({ share_what, ...sharing }: Sharing, signal: AbortSignal): Promise<string> {

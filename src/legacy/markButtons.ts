@@ -5,16 +5,18 @@ export type Mark = 'isMyLikeIt' | 'isMyZanIt'
 
 export const isMarked = (item: SpRecord, mark: Mark) => Number(item[mark] ?? 0) !== 0
 
+type Glyphs = readonly [plain: CardButton['glyph'], marked: CardButton['glyph']]
+const STAR: Glyphs = ['icon-shoucang7', 'icon-star2']
+export const HEART: Glyphs = ['icon-like', 'icon-liked']
+
 /** Both buttons show how many have the item among their favourites. */
-const withCount = (label: string, { sp_fav_times }: SpRecord) => `${label}${Number(sp_fav_times) || ''}`
-
-export function favouriteButton(item: SpRecord, label = '收藏'): CardButton {
-  const selected = isMarked(item, 'isMyLikeIt')
-  const glyph = selected ? 'icon-star2' : 'icon-shoucang7'
-  return { label: withCount(label, item), glyph, act: 'favourite', selected }
+function markButton(item: SpRecord, mark: Mark, act: CardButton['act'], label: string, [plain, marked]: Glyphs) {
+  const selected = isMarked(item, mark)
+  const count = Number(item.sp_fav_times) || ''
+  return { label: `${label}${count}`, glyph: selected ? marked : plain, act, selected }
 }
 
-export function likeButton(item: SpRecord): CardButton {
-  const selected = isMarked(item, 'isMyZanIt')
-  return { label: withCount('赞', item), glyph: selected ? 'icon-liked' : 'icon-like', act: 'like', selected }
-}
+export const favouriteButton = (item: SpRecord, label = '收藏', glyphs = STAR): CardButton =>
+  markButton(item, 'isMyLikeIt', 'favourite', label, glyphs)
+
+export const likeButton = (item: SpRecord): CardButton => markButton(item, 'isMyZanIt', 'like', '赞', HEART)

@@ -1,3 +1,4 @@
+import type { CardButton } from '@/feed/cardButtons'
 import { postPictures } from '@/forwarding/postPictures'
 import { toast } from '@/platform/dialogs'
 import { newestOnly } from '@/platform/inTurn'
@@ -16,6 +17,10 @@ interface Posting extends Expected<ReplyOf<'getShangPin'>> {
   /** Goes along where the item has no picture. */
   standIn?: string
 }
+
+/** The card's button for it. An iPhone has no way to post. */
+export const postButtons = (label: string): CardButton[] =>
+  isIOS() ? [] : [{ label, glyph: 'icon-shareto', act: 'forward' }]
 
 const newestPost = newestOnly()
 

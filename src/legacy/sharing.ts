@@ -1,3 +1,4 @@
+import { APP_ICON } from '@/forwarding/shareSubject'
 import { isAuthorised, shares_g } from '@/forwarding/sharing'
 import { actionSheet, alert, toast } from '@/platform/dialogs'
 import type { ShareMessage, ShareService } from '@/platform/share'
@@ -14,7 +15,7 @@ export async function shareHref_g(url: string, pictures: string, text: string) {
 }
 
 export async function shareAction_g(service: ShareService, scene: string, url: string, picture = '', text = '') {
-  const shown = [picture || 'images/logo.png']
+  const shown = [picture || APP_ICON]
   if (!(await isAuthorised(service))) return
   await shareMessage_g(
     { extra: { scene }, href: url, title: text, content: text, thumbs: shown, pictures: shown },
