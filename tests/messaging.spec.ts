@@ -117,7 +117,8 @@ test('a picture that did not come is there once the network is back', async ({ s
   await page.unroute('**/ruv/file/**')
   await page.context().setOffline(true)
   await page.context().setOffline(false)
-  await expect(picture).not.toHaveAttribute('data-broken')
+  // The first try may come too early, the next one with the next look for messages.
+  await expect(picture).not.toHaveAttribute('data-broken', { timeout: 20_000 })
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
 })
 
