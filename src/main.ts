@@ -39,6 +39,8 @@ window.client = client
 
 // The phone's keyboard would cover the answer to a form. What goes on typing, a chat for one, takes the focus back.
 addEventListener('submit', () => (document.activeElement as HTMLElement | null)?.blur(), { capture: true })
+// An iPhone shows that a button is pressed only where somebody listens to touches.
+addEventListener('touchstart', () => {}, { passive: true })
 listenForBack()
 dropSecondTaps()
 hideBrokenPictures()
