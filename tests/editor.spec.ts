@@ -202,6 +202,8 @@ test('a save that hangs gives the form back, and a second try takes no picture a
     if (sent === 3) return
     return sent === 4 ? route.abort() : route.continue()
   })
+  let asked = 0
+  await page.route('**/ruv/at_update_sp061122.php', (route) => (++asked === 1 ? undefined : route.continue()))
   await openEditor(page, '动态')
   await choosePictures(page, 3, '添加图片')
   await page.getByLabel('描述').fill('三张图')
@@ -209,10 +211,16 @@ test('a save that hangs gives the form back, and a second try takes no picture a
   const done = page.getByRole('button', { name: '完成' })
   const failure = page.getByText('有图片上传失败')
   const pictures = shop(page).getByRole('article').filter({ hasText: '三张图' }).getByRole('button', { name: /^图片/ })
+  // Not much longer than it may stand still: the way back out of the waiting dialog takes real time.
+  const wait = () => page.clock.runFor(20_300)
+  await done.tap()
+  await expect.poll(() => asked).toBe(1)
+  await wait()
+  await expect(page.getByText('添加失败1')).toBeVisible()
+  await page.clock.runFor(3000)
   await done.tap()
   await expect.poll(() => sent).toBe(3)
-  // Not much longer than it may stand still: the way back out of the waiting dialog takes real time.
-  await page.clock.runFor(20_300)
+  await wait()
   await expect(failure).toBeVisible()
   await page.clock.runFor(3000)
   const listed = page.waitForResponse('**/at_get_20161129.php')

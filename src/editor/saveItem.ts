@@ -3,8 +3,7 @@ import { toast, type Waiting } from '@/platform/dialogs'
 import { RequestFailed } from '@/platform/http'
 import type { Id, SaveReply } from '@/server/records'
 import { send } from '@/server/send'
-import { getGtimeout } from '@/server/settings'
-import { relayUpload, sendForm, UploadRefused } from '@/server/upload'
+import { PATIENCE, relayUpload, sendForm, UploadRefused } from '@/server/upload'
 import { type ItemForm, type ItemPicture, picturesOf } from './form'
 import { saveFields, slotsOf, type Task } from './saveFields'
 
@@ -26,7 +25,7 @@ export async function saveItem(form: ItemForm, task: Task, wait: Waiting, signal
   let id: string
   try {
     const name = task.is === 'edit' ? 'updateShangPin_0120_0407_061112' : 'addShangPin_0120_0407_061122'
-    reply = await sendForm(name, saveFields(form, task), { signal, timeout: getGtimeout() })
+    reply = await sendForm(name, saveFields(form, task), { signal, patience: PATIENCE })
     id = String(storedItem(reply, task) ?? '')
     const hasGrants = files.every(({ at }) => reply[`token${at}`] && reply[`key_name_${at}`])
     if (!(Number(id) > 0) || !hasGrants) throw new RequestFailed('an answer without what the pictures need')
@@ -73,7 +72,8 @@ export interface Unfinished {
 export async function findArrived(unfinished: Unfinished, signal: AbortSignal): Promise<boolean> {
   const { item, places, old } = unfinished
   if (!places.length) return true
-  const reply = await send('getSpDetail_0111_061122', { spId: item, dw: 'zuixin', dwm: 'memo' }, { signal })
+  const asked = { spId: item, dw: 'zuixin', dwm: 'memo' }
+  const reply = await send('getSpDetail_0111_061122', asked, { signal, timeout: PATIENCE })
   if (!reply) return false
   for (const [at, stored] of picturesOf(reply.sp0).entries()) {
     const sent = places[at]

@@ -13,6 +13,8 @@ export interface Expected<Reply> {
   refused?: string | false | ((reply: Reply) => void)
   /** Without an answer: the same. */
   failed?: string | false | (() => void)
+  /** How long the answer may take, in milliseconds. */
+  timeout?: number
   signal?: AbortSignal
 }
 
@@ -25,12 +27,12 @@ const NO_NETWORK = '网络连接故障, 重新试一下'
 export async function post<Reply extends ServerReply>(
   address: string,
   fields: Fields,
-  { ok = false, refused, failed = NO_NETWORK, signal }: Expected<Reply> = {},
+  { ok = false, refused, failed = NO_NETWORK, timeout = getGtimeout(), signal }: Expected<Reply> = {},
 ): Promise<Reply | undefined> {
   const tellFailure = () => (typeof failed === 'function' ? failed() : failed && toast(failed))
   let reply: Reply
   try {
-    reply = await postForm(address, fields, { timeout: getGtimeout(), signal })
+    reply = await postForm(address, fields, { timeout, signal })
   } catch (error) {
     if (!(error instanceof RequestFailed)) throw error
     if (!error.cancelled) tellFailure()

@@ -17,7 +17,7 @@ export class UploadRefused extends Error {
   }
 }
 
-/** For what carries pictures, in milliseconds: a slow network may take long, a dead one not. */
+/** For a save, which holds the phone, in milliseconds: a slow network may take long, a dead one not. */
 export const PATIENCE = 20_000
 
 /**
