@@ -69,7 +69,7 @@ test('another merchant’s product comes into the own shop whole, also before it
   const editor = await openPage(page, 'fabu_shangpin_wode', 'showEditSp', { spId: 1, spDataJson: source })
   await editor.getByRole('button', { name: '商品类目' }).tap()
   await page.getByRole('button', { name: '其它' }).tap()
-  await editor.getByLabel('销售价格').fill('128.5')
+  await editor.getByLabel('销售价格').fill('1,128.5')
   const saved = page.waitForResponse('**/at_new.php')
   await editor.getByRole('button', { name: '提交' }).tap()
   const { spId } = await (await saved).json()
@@ -79,7 +79,7 @@ test('another merchant’s product comes into the own shop whole, also before it
   expect(sp0).toMatchObject({
     userNickName: '转转小店',
     sp_desc: source.sp0.sp_desc,
-    sp_price: '128.5',
+    sp_price: '1128.5',
     sp_leibie: '12',
     spImgCount: source.sp0.spImgCount,
   })

@@ -1,5 +1,5 @@
 import { store } from '@/platform/store'
-import { priceIn } from '@/server/price'
+import { numberToSend } from '@/server/price'
 import { type CanAddReply, type Id, type ItemKind, SLOTS } from '@/server/records'
 import { get_G_CURRENT_APP_NAME, get_G_CURRENT_VERSION_NAME } from '@/server/settings'
 import type { ItemForm, ItemPicture, TagFamily } from './form'
@@ -20,12 +20,6 @@ export const slotsOf = ({ kind, pictures, paragraphs }: ItemForm): (ItemPicture 
 /** Whose tags go with an item of the kind. */
 const FAMILIES: Record<ItemKind, TagFamily[]> = { '1': ['sp_xiaoshou', 'sp_fengge'], '2': ['wa_wanan'], '4': [] }
 
-/** A price or stock goes as it was typed, unless others would read another number: to them "1,299" is 1. */
-function sent(typed: string): string {
-  const number = priceIn(typed)
-  return number && Number.parseFloat(typed) !== Number(number) ? number : typed
-}
-
 /** The fields of a save in groups; which of them go, and in which order, is the task's. */
 const groups = {
   source: (_form: ItemForm, task: Task): Fields =>
@@ -39,12 +33,17 @@ const groups = {
   price: ({ kind, price, stock, rows }: ItemForm): Fields => {
     if (kind !== '1') return {}
     if (!rows.length) {
-      return { sp_price_noXingHao: sent(price), sp_kucun_noXingHao: sent(stock), sp_price: '', sp_gui_ges_nums: '0' }
+      return {
+        sp_price_noXingHao: numberToSend(price),
+        sp_kucun_noXingHao: numberToSend(stock),
+        sp_price: '',
+        sp_gui_ges_nums: '0',
+      }
     }
     const each = rows.map((row, k) => ({
-      ...(k === 0 && { sp_price: sent(row.price) }),
-      [`sp_price_${k}`]: sent(row.price),
-      [`sp_kucun_${k}`]: sent(row.stock),
+      ...(k === 0 && { sp_price: numberToSend(row.price) }),
+      [`sp_price_${k}`]: numberToSend(row.price),
+      [`sp_kucun_${k}`]: numberToSend(row.stock),
       [`sp_xinghao_${k}`]: row.model,
       [`sp_xinghao_new_${k}`]: row.combination ? encodeURIComponent(JSON.stringify(row.combination)) : '',
     }))

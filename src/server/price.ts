@@ -7,6 +7,12 @@ export function priceIn(typed: unknown): string {
   return Number(price) > 0 && Number(price) < Infinity ? price : ''
 }
 
+/** A price or stock goes as it was typed, unless others would read another number: to them "1,299" is 1. */
+export function numberToSend(typed: string): string {
+  const number = priceIn(typed)
+  return number && Number.parseFloat(typed) !== Number(number) ? number : typed
+}
+
 /** What so many pieces cost, without fractions of a cent. */
 export const totalOf = (price: string, pieces: number) => (Math.round(100 * Number(price)) * pieces) / 100
 

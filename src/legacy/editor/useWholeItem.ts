@@ -1,6 +1,7 @@
 import { reactive, ref } from 'vue'
 import { emptyForm, formOf } from '@/editor/form'
 import { useSlots } from '@/pictures/useSlots'
+import { numberToSend } from '@/server/price'
 import { SLOTS, type SpDetailReply } from '@/server/records'
 
 /** An item that is saved in one request, its pictures within it. */
@@ -28,7 +29,7 @@ export function useWholeItem() {
     fill(spDataJson)
   }
 
-  const texts = () => ({ sp_name: form.name, sp_desc: form.description, sp_price: form.price })
+  const texts = () => ({ sp_name: form.name, sp_desc: form.description, sp_price: numberToSend(form.price) })
   const labels = () => ({ sp_leibie: form.category, sp_tags: form.tags })
 
   return { form, pictures, mode, newSp, showEditSp, texts, labels }
