@@ -143,6 +143,8 @@ test('the keyboard leaves the tapped line of a long text in view', async ({ page
   await openEditor(page, '动态')
   const text = page.getByLabel('描述')
   await text.fill('一行字\n'.repeat(60))
+  // Until the screen has slid in, a finger on the left hits what lies behind.
+  await text.tap({ trial: true })
   const top = async () => (await text.boundingBox())!.y
   const before = await top()
   await page.touchscreen.tap(100, 760)
