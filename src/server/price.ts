@@ -7,10 +7,17 @@ export function priceIn(typed: unknown): string {
   return Number(price) > 0 && Number(price) < Infinity ? price : ''
 }
 
-/** A price or stock goes as it was typed, unless others would read another number: to them "1,299" is 1. */
+/** Nothing but a number: "1,299", "￥59.50 元". */
+const NUMBER = /^¥?\s*\d+(,\d{3})*(\.\d+)?\s*元?$/
+
+/**
+ * A price or stock goes as a plain number. One that says more goes as it was typed, such as "99起", unless others would
+ * read another number: to them "1,299起" is 1.
+ */
 export function numberToSend(typed: string): string {
   const number = priceIn(typed)
-  return number && Number.parseFloat(typed) !== Number(number) ? number : typed
+  const isPlain = NUMBER.test(typed.normalize('NFKC').trim())
+  return number && (isPlain || Number.parseFloat(typed) !== Number(number)) ? number : typed
 }
 
 /** What so many pieces cost, without fractions of a cent. */
