@@ -124,18 +124,16 @@ test('the item that was opened last is shown, whatever answer comes last; it can
   const page = await signIn('yipin')
   const cards = page.locator('[data-screen=tab-dianpu]').getByRole('article')
   await expect(cards.nth(1)).toBeVisible()
-  let isFirst = true
+  const [first, second] = [cards.first(), cards.nth(1)]
+  const firstId = await first.getAttribute('id')
   let answer = () => {}
   const late = new Promise<void>((resolve) => (answer = resolve))
-  await onCommand(page, 'getSpDetail', async (route) => {
-    if (!isFirst) return route.continue()
-    isFirst = false
+  await onCommand(page, 'getSpDetail', async (route, fields) => {
+    if (firstId !== `spLineX_${fields.get('spId')}`) return route.continue()
     const response = await route.fetch()
     await late
     await route.fulfill({ response }).catch(() => {})
   })
-  const first = cards.first()
-  const second = cards.nth(1)
   const text = (await second.locator('.spJieShao').last().textContent())!
   await openDetail(page, first, 'zuixin')
   const detail = await openDetail(page, second, 'dongtai')
