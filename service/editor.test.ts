@@ -193,6 +193,10 @@ test('an article keeps each text with its picture, and the server copies it whol
     code: '017',
     msg: expect.stringMatching(/./),
   })
+  // The answer was lost, and the user tries again.
+  expect(await ask('at_get_detail', { ...copy, userToken: buyer.userToken })).toMatchObject({
+    msg: '这篇推文已经在您的店铺里',
+  })
   const list = {
     dt: 'getXinKuanFromAuser_ALL_GUANZHU',
     dw1: 'wode',
