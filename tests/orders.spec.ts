@@ -272,8 +272,17 @@ test('an address whose answer is lost is added once, as it was typed last', asyn
   await page.getByLabel('姓名').fill('王芳')
   await page.getByLabel('联系电话').fill('13700001111')
   const save = page.getByRole('button', { name: '保存' })
+  const lost = page.getByText('连接失败了,一会儿再试吧')
   await save.tap()
-  await expect(page.getByText('连接失败了,一会儿再试吧')).toBeVisible()
+  await expect(lost).toBeVisible()
+  await expect(lost).toBeHidden()
+
+  // While nobody can say whether it is there, none is added.
+  let isCut = true
+  await onCommand(page, 'getAllShouHuoRen', (route) => (isCut ? route.abort() : route.fallback()))
+  await save.tap()
+  await expect(lost).toBeVisible()
+  isCut = false
   await page.getByLabel('详细地址').fill('朝阳北路101号')
   await save.tap()
   await expect(book.getByText('王芳')).toHaveCount(1)
