@@ -12,10 +12,10 @@ export function useOwner() {
   let owner = store.get('userId')
 
   /**
-   * After a session that has merely ended its user goes on where they were. For anybody else, what the former user had
-   * open closes. Gives whether it is somebody else.
+   * Makes it the phone of whoever has signed in. After a session that has merely ended its user goes on where they were.
+   * For anybody else, what the former user had open closes. Gives whether it is somebody else.
    */
-  function signedIn(): boolean {
+  function takeOver(): boolean {
     const former = owner
     owner = store.get('userId')
     if (!former || former === owner) return false
@@ -23,10 +23,11 @@ export function useOwner() {
     return true
   }
 
-  function loggedOut() {
+  /** The user has logged out. */
+  function leave() {
     if (owner) forgetUnsent(owner)
     owner = null
   }
 
-  return { signedIn, loggedOut }
+  return { takeOver, leave }
 }

@@ -3,7 +3,7 @@ import type { Orderable } from '@/pages'
 import { confirm } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import type { FieldsOf } from '@/server/commands'
-import { recordsOf } from '@/server/records'
+import { type OrderRecord, recordsOf } from '@/server/records'
 import { send } from '@/server/send'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { costOf, type OrderForm } from './order'
@@ -12,6 +12,12 @@ const TROUBLE = { refused: '网络不畅，再试一下？', failed: '网络连�
 
 /** The user's last order without an answer. It has been placed if there is one for that item with a higher number. */
 let unanswered: { item: string; number: number } | undefined
+
+const numberOf = ({ s_order_id }: OrderRecord) => Number(s_order_id)
+
+/** Whether the unanswered order is for that item, and stands among the user's own. */
+const hasArrived = (own: OrderRecord[], item: string) =>
+  unanswered?.item === item && own.some((order) => String(order.sp_id) === item && numberOf(order) > unanswered!.number)
 
 /** An item being ordered. */
 export function useOrderForm<Item extends Orderable>() {
@@ -50,21 +56,20 @@ export function useOrderForm<Item extends Orderable>() {
   const [place, isPlacing] = oneAtATime(async (order: FieldsOf<'tijiao_order'>, placed: () => unknown) => {
     const own = await ownOrders()
     if (!own) return
-    const item = String(order.sp_id)
     const text = JSON.stringify(order)
-    const before = unanswered?.item === item ? unanswered.number : Infinity
-    const isThere = own.some(({ s_order_id, sp_id }) => String(sp_id) === item && Number(s_order_id) > before)
-    const isSame = isThere && text === sent
-    if (isThere && !isSame && !(await wantsAnother())) return screen.close()
-    if (!isSame) {
-      sent = text
-      unanswered = { item, number: Math.max(0, ...own.map(({ s_order_id }) => Number(s_order_id))) }
-      if (!(await send('tijiao_order', order, TROUBLE))) return
-    }
+    const isThere = hasArrived(own, String(order.sp_id))
+    if (isThere && text === sent) return finish(placed)
+    if (isThere && !(await wantsAnother())) return screen.close()
+    sent = text
+    unanswered = { item: String(order.sp_id), number: Math.max(0, ...own.map(numberOf)) }
+    if (await send('tijiao_order', order, TROUBLE)) finish(placed)
+  })
+
+  function finish(placed: () => unknown) {
     unanswered = undefined
     placed()
     screen.close()
-  })
+  }
 
   return { item, form, isPriced, start, place, isPlacing }
 }
