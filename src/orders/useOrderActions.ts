@@ -1,6 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { openShop } from '@/people/openers'
 import { actionSheet, alert, ask, shown, toast } from '@/platform/dialogs'
+import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { type OrderRecord, recordsOf } from '@/server/records'
@@ -19,6 +20,7 @@ const NO_NETWORK = '网络好像连不上了,重新试一下...'
 /** What can be done with an order of the list. Each action holds on to the order that it was called for. */
 export function useOrderActions(list: PagedList<OrderRecord>) {
   const screen = useScreen()
+  const newestAct = newestOnly()
 
   const isSame = (a: OrderRecord, b: OrderRecord) => String(a.s_order_id) === String(b.s_order_id)
 
@@ -40,7 +42,8 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
     list.update((other) => (isSame(other, order) ? now : other))
     if (now) return toast(text)
     toast('这个订单已经取消了')
-    latest.abort()
+    // The panel about it closes.
+    newestAct()
   }
 
   const showMemo = ({ s_order_memo }: OrderRecord) =>
@@ -127,17 +130,15 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
   const running = shallowRef<{ act: OrderAct; order: OrderRecord }>()
   /** The newest tap, while its answer is on its way. While a panel or a question is open, it is the user who takes time. */
   const busy = computed(() => (shown.questions.length ? undefined : running.value))
-  let latest = new AbortController()
 
   /** What an earlier tap has asked to see is no longer shown. */
   async function act(act: OrderAct, order: OrderRecord) {
-    latest.abort()
-    const run = (latest = new AbortController())
-    running.value = { act, order }
+    const tap = { act, order }
+    running.value = tap
     try {
-      await acts[act](order, AbortSignal.any([run.signal, screen.signal]))
+      await acts[act](order, newestAct(screen.signal))
     } finally {
-      if (latest === run) running.value = undefined
+      if (running.value === tap) running.value = undefined
     }
   }
 

@@ -4,6 +4,7 @@ import { loadOwnDetail } from '@/account/ownDetail'
 import { noWiderThan } from '@/pictures/compress'
 import { pickPictures } from '@/pictures/pickPictures'
 import { waiting } from '@/platform/dialogs'
+import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import type { MyDetailRecord } from '@/server/records'
 import { uploadOwnPicture } from './uploadOwnPicture'
@@ -12,7 +13,7 @@ import { uploadOwnPicture } from './uploadOwnPicture'
 const WIDEST = { avatar: 1200, promotion: 700 }
 
 /** The newest choice counts: one before it may still be on its way. */
-const uploads = { avatar: new AbortController(), promotion: new AbortController() }
+const newestUpload = { avatar: newestOnly(), promotion: newestOnly() }
 
 /**
  * The user's avatar or promotion picture, and the way to a new one. `stored` gets the user's own record, in which the new
@@ -27,9 +28,7 @@ export function useOwnPicture(what: keyof typeof WIDEST, stored: (me: MyDetailRe
     const passes = () => [noWiderThan(WIDEST[what], 0.92)]
     for await (const picture of pickPictures({ room: 1, passes, title: '正在准备图片...', signal: screen.signal })) {
       chosen.value = picture
-      uploads[what].abort()
-      uploads[what] = new AbortController()
-      void replace(picture, uploads[what].signal)
+      void replace(picture, newestUpload[what]())
     }
   }
 

@@ -1,10 +1,10 @@
 import { computed, ref, shallowReactive } from 'vue'
-import { openQueue } from '@/platform/inTurn'
+import { newestOnly, openQueue } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { fetchPicture } from './cache'
 import type { GridPicture } from './PictureGrid.vue'
 
-export interface FetchedPicture extends GridPicture {
+interface FetchedPicture extends GridPicture {
   /** Where the server has it; none for what the user has added. */
   source?: string
 }
@@ -20,7 +20,7 @@ export function useFetchedPictures(whole: (signal: AbortSignal) => void = () => 
   const { signal } = useScreen()
   const all = shallowReactive<FetchedPicture[]>([])
   const isFetching = ref(false)
-  let latest = new AbortController()
+  const newestFetch = newestOnly()
 
   const missing = computed(() => all.filter(({ file, source }) => !file && source))
   /** What is on its way has its place; what has not come at all has none. */
@@ -31,23 +31,22 @@ export function useFetchedPictures(whole: (signal: AbortSignal) => void = () => 
 
   /** Starts over with another item's pictures. */
   function show(addresses: string[]) {
-    latest.abort()
     all.splice(0, all.length, ...addresses.slice(0, MOST_PICTURES).map((source) => slot({ source })))
     return fetchMissing()
   }
 
   /** Ends when every picture has come or failed. */
   async function fetchMissing() {
-    const current = (latest = new AbortController())
-    const options = { signal: AbortSignal.any([signal, current.signal]), queue: openQueue() }
+    const wanted = newestFetch(signal)
+    const options = { signal: wanted, queue: openQueue() }
     isFetching.value = true
     const fetchInto = async (picture: FetchedPicture) => {
       picture.file = await fetchPicture(picture.source!, options)
     }
     await Promise.allSettled(missing.value.map(fetchInto))
-    if (current !== latest) return
+    if (wanted.aborted) return
     isFetching.value = false
-    if (!lost.value) whole(current.signal)
+    if (!lost.value) whole(wanted)
   }
 
   return { all, shown, lost, isFetching, slot, show, fetchMissing }

@@ -68,13 +68,13 @@ export function onceMore(work: () => Promise<unknown>): () => Promise<void> {
 
 /**
  * For work of which only the newest run counts. Each run begins with a call, which gives its signal: that ends when the
- * next run begins, and with `life`.
+ * next run begins, and with `life` where it has one.
  */
-export function newestOnly(): (life: AbortSignal) => AbortSignal {
+export function newestOnly(): (life?: AbortSignal) => AbortSignal {
   let run = new AbortController()
   return (life) => {
     run.abort()
     run = new AbortController()
-    return AbortSignal.any([run.signal, life])
+    return life ? AbortSignal.any([run.signal, life]) : run.signal
   }
 }

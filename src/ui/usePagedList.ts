@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 
 interface Options<Item, Question> {
@@ -40,13 +41,11 @@ export function usePagedList<Item, Question = null>({
   let next = 0
   /** The first page as it came, while all of it is shown. */
   let firstPage = ''
-  let run = new AbortController()
+  const newestRun = newestOnly()
 
   function begin(what: 'reloading' | 'adding') {
-    run.abort()
-    run = new AbortController()
     state.value = what
-    return AbortSignal.any([run.signal, screen.signal])
+    return newestRun(screen.signal)
   }
 
   function withNew(shown: Item[], found: Item[]) {
@@ -124,7 +123,7 @@ export function usePagedList<Item, Question = null>({
 
   /** Forgets everything, also what was asked for. */
   function clear() {
-    run.abort()
+    newestRun()
     answered.value = undefined
     firstPage = ''
     items.value = []
