@@ -30,7 +30,7 @@ import { signIn } from './signIn'
 import { uploads } from './uploads'
 import { serveWeidian } from './weidian'
 
-export interface AppSettings extends Settings {
+interface AppSettings extends Settings {
   /** Folder of the built client. */
   clientDir?: string
 }

@@ -8,7 +8,7 @@ type Handler = (call: Call) => Reply | Promise<Reply>
 export type Commands = Record<string, Record<string, Handler>>
 
 /** The server's "no": a code, and a text for the user. */
-export class Refusal extends Error {
+class Refusal extends Error {
   constructor(
     readonly code: string,
     message: string,

@@ -54,7 +54,7 @@ const has = (call: Call, table: 'favourites' | 'likes', viewer: number, item: nu
   call.store.get(`select 1 as yes from ${table} where user_id = ? and item_id = ?`, viewer, item) ? 1 : 0
 
 /** An item as lists show it. */
-export function itemRecord(call: Call, item: Item, viewer: number): Reply {
+function itemRecord(call: Call, item: Item, viewer: number): Reply {
   const { store, service } = call
   const owner = service.findUser('id', item.user_id)!
   const pictures = new Map(picturesOf(service, item.id).map(({ slot, file }) => [slot, file]))
@@ -160,7 +160,7 @@ export function itemDetail(call: Call, item: Item, viewer: number): Reply {
   }
 }
 
-export function specsOf({ store }: Service, item: number) {
+function specsOf({ store }: Service, item: number) {
   const rows = store.all<{ combination: string; model: string; price: string; stock: string }>(
     'select * from item_specs where item_id = ? order by row',
     item,

@@ -21,7 +21,7 @@ export interface CatalogueItem {
   paragraphs?: string[]
 }
 
-export interface Choices {
+interface Choices {
   colours: string[]
   sizes: string[]
   /** For each colour all sizes, then the next colour. */

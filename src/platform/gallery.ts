@@ -29,7 +29,7 @@ export function choosePictures(options: { multiple?: boolean; capture?: 'environ
  * The way into the phone's gallery. Most phones take one picture after the other; an iPhone takes all of them together
  * at the end, from its share sheet.
  */
-export interface Album {
+interface Album {
   /** Whether `add` only gathers the pictures for `close`. */
   readonly gathers: boolean
   add(picture: File): void

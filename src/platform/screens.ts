@@ -197,7 +197,7 @@ export class Screen {
   }
 }
 
-export interface NewScreen {
+interface NewScreen {
   id: string
   page: string
   style?: ScreenStyle

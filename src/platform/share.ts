@@ -10,7 +10,7 @@ import { fetchFile } from './transfer'
  * What became of a share. "shared": the phone's share sheet has taken it. "saved": the browser has none, so files were
  * saved and text copied for the user to pass on. "refused": the user left the sheet, or nothing worked.
  */
-export type Shared = 'shared' | 'saved' | 'refused'
+type Shared = 'shared' | 'saved' | 'refused'
 
 interface Content {
   title?: string
