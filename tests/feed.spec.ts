@@ -17,6 +17,14 @@ async function openFeed(page: Page) {
 const ask = async (page: Page, script: string, form: Record<string, string>) =>
   (await page.request.post(`/ruv/${script}.php`, { form })).json()
 
+/** The merchant approves the signed-in user on another phone. */
+async function letInByYipin(page: Page) {
+  const fensiUserId = await page.evaluate(() => localStorage.userId)
+  const signedIn = { dt: 'dtUserLogin_0329', userMobile: PHONES.yipin, userPwd: 'demo123', login_os: '', login_ver: '' }
+  const { userId, userToken } = await ask(page, 'at_0217', signedIn)
+  await ask(page, 'at_new', { dt: 'opYanZheng', fensiUserId, userId, userToken, dw: 'tong_guo' })
+}
+
 const pullDown = async (page: Page) =>
   (await fingersOn(page)).drag([
     [200, 250],
@@ -127,12 +135,27 @@ test('the feed goes with the user who signs in, and with whom they follow', asyn
   await page.locator('#defaultTab').tap()
   await expect(feed.getByText('添加关注的商家或者发布我的第一个商品、动态！')).toBeVisible()
 
-  const fensiUserId = await page.evaluate(() => localStorage.userId)
-  const signedIn = { dt: 'dtUserLogin_0329', userMobile: PHONES.yipin, userPwd: 'demo123', login_os: '', login_ver: '' }
-  const { userId, userToken } = await ask(page, 'at_0217', signedIn)
-  await ask(page, 'at_new', { dt: 'opYanZheng', fensiUserId, userId, userToken, dw: 'tong_guo' })
+  await letInByYipin(page)
   await pullDown(page)
   await expect(feed.getByRole('article').first()).toBeVisible()
+})
+
+test('new suppliers fill the feed without a pull-down', async ({ signIn }) => {
+  const page = await signIn('xinshou')
+  const tab = page.locator('#defaultTab')
+  const feed = page.locator('[data-screen=tab-kanxinkuan]')
+  await tab.tap()
+  await expect(feed.getByText('添加关注的商家或者发布我的第一个商品、动态！')).toBeVisible()
+  await letInByYipin(page)
+  await page.locator('#tabDianpu').tap()
+  await tab.tap()
+  await expect(feed.getByRole('article').first()).toContainText('衣品工厂店')
+
+  await page.getByRole('button', { name: '找商家' }).tap()
+  await page.getByPlaceholder('输入禾栈号或手机号码').fill('nanhu')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: '加为关注' }).tap()
+  await expect(feed.getByRole('article').first()).toContainText('南湖鞋包批发')
 })
 
 test('the tab that was tapped last is the one that shows, whichever answer comes last', async ({ signIn }) => {

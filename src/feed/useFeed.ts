@@ -1,9 +1,10 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { gotoLogin } from '@/account/gotoLogin'
 import { check_if_logined } from '@/account/session'
 import { openSharePanel } from '@/forwarding/openSharePanel'
 import { tellPage } from '@/openPage'
 import type { CommandsOf } from '@/pages'
+import { isInFront } from '@/platform/front'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
@@ -79,6 +80,15 @@ export function useFeed(options: ItemListOptions) {
     if (isShop.value && !detail.value) merchant.loadDetail()
     return items.reload()
   }
+
+  // Whoever comes back to an empty feed may have been let in by a merchant meanwhile.
+  watch(
+    () => screen.look.visible && isInFront(screen.parent ?? screen),
+    (isSeen) => {
+      const isEmptyFeed = question.mode === 'refreshNowInit' && items.list.state.value === 'empty'
+      if (isSeen && isEmptyFeed && !question.search) refresh()
+    },
+  )
 
   function showMine(mode: string, { titleTabClick = 'guanzhu' }: Commands['showWodeShouCang']) {
     items.list.clear()

@@ -9,9 +9,10 @@ const isSure = async (question: string) => (await confirm(question, ['取消', '
 
 const refreshContacts = () => tellPage('tab-tongxunlu03', 'refreshNowJr', {})
 
-/** Shows the new supplier wherever the contacts are open. */
+/** Shows the new supplier wherever the contacts are open, and their items in the feed. */
 function showSuppliers() {
   refreshContacts()
+  tellPage('tab-kanxinkuan', 'refreshNowInit', {})
   tellPage('tab-tongxunlu', 'show_gys_from_add', {})
 }
 
