@@ -1,15 +1,15 @@
-import { computed, shallowRef } from 'vue'
 import { gotoLogin } from '@/account/gotoLogin'
 import { check_if_logined } from '@/account/session'
 import { startExport } from '@/export/startExport'
 import { openShop } from '@/people/openers'
-import { actionSheet, shown, toast } from '@/platform/dialogs'
+import { actionSheet, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import { isOwn, kindOf } from '@/server/items'
 import { priceIn } from '@/server/price'
 import type { Id, SpRecord } from '@/server/records'
 import { type Expected, useSend } from '@/server/send'
 import { askToCopy } from '@/ui/askToCopy'
+import { useSlowTap } from '@/ui/useSlowTap'
 import type { CardAct } from './cardButtons'
 import { feedRows, type MoreAct, type MoreRow, type Place, rowFor } from './moreSheet'
 import { openOrderForm, viewPictures, writeToOwner } from './openings'
@@ -146,20 +146,8 @@ export function useCardActions(
     ...ownActs,
   }
 
-  const unanswered = shallowRef<{ act: CardAct; item: SpRecord }>()
-  /** The last tap, when its answer takes its time. While a question is open, it is the user who takes it. */
-  const busy = computed(() => (shown.questions.length ? undefined : unanswered.value))
-
-  async function act(act: CardAct, item: SpRecord, picture?: number) {
-    const tap = { act, item }
-    const stop = screen.after(300, () => (unanswered.value = tap))
-    try {
-      await acts[act]?.(item, picture)
-    } finally {
-      stop()
-      if (unanswered.value === tap) unanswered.value = undefined
-    }
-  }
+  const { busy, run } = useSlowTap<{ act: CardAct; item: SpRecord }>()
+  const act = (act: CardAct, item: SpRecord, picture?: number) => run({ act, item }, () => acts[act]?.(item, picture))
 
   return { act, busy, copyFromCard: (text: string) => askToCopy(text, signal) }
 }

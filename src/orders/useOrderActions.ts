@@ -1,12 +1,12 @@
-import { computed, shallowRef } from 'vue'
 import { openShop } from '@/people/openers'
-import { actionSheet, alert, ask, shown, toast } from '@/platform/dialogs'
+import { actionSheet, alert, ask, toast } from '@/platform/dialogs'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { type OrderRecord, recordsOf } from '@/server/records'
 import { send } from '@/server/send'
 import type { PagedList } from '@/ui/usePagedList'
+import { useSlowTap } from '@/ui/useSlowTap'
 import { consigneeFacts } from './consignee'
 import OrderPanel from './OrderPanel.vue'
 import { STATUSES } from './statuses'
@@ -127,20 +127,10 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
     cancel,
   }
 
-  const running = shallowRef<{ act: OrderAct; order: OrderRecord }>()
-  /** The newest tap, while its answer is on its way. While a panel or a question is open, it is the user who takes time. */
-  const busy = computed(() => (shown.questions.length ? undefined : running.value))
-
+  const { busy, run } = useSlowTap<{ act: OrderAct; order: OrderRecord }>()
   /** What an earlier tap has asked to see is no longer shown. */
-  async function act(act: OrderAct, order: OrderRecord) {
-    const tap = { act, order }
-    running.value = tap
-    try {
-      await acts[act](order, newestAct(screen.signal))
-    } finally {
-      if (running.value === tap) running.value = undefined
-    }
-  }
+  const act = (act: OrderAct, order: OrderRecord) =>
+    run({ act, order }, () => acts[act](order, newestAct(screen.signal)))
 
   return { act, busy }
 }

@@ -1,0 +1,26 @@
+import { computed, shallowRef } from 'vue'
+import { shown } from '@/platform/dialogs'
+import { useScreen } from '@/platform/screens'
+
+/** In milliseconds. Most answers come before anybody needs to see that one is on its way. */
+const SOON = 300
+
+/** Runs what a tap asks for. `busy`: the tap that the user waits for, when its answer takes its time. */
+export function useSlowTap<Tap>() {
+  const screen = useScreen()
+  const running = shallowRef<Tap>()
+  /** While a question is open, it is the user who takes their time. */
+  const busy = computed(() => (shown.questions.length ? undefined : running.value))
+
+  async function run(tap: Tap, work: () => unknown) {
+    const stop = screen.after(SOON, () => (running.value = tap))
+    try {
+      await work()
+    } finally {
+      stop()
+      if (running.value === tap) running.value = undefined
+    }
+  }
+
+  return { busy, run }
+}
