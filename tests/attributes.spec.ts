@@ -1,4 +1,4 @@
-import { expect, onCommand, test } from './fixtures'
+import { expect, loseAnswer, onCommand, test } from './fixtures'
 import { openPage } from './openPage'
 
 test('a label on its way shows that, and can’t be added twice; a number is a name, too', async ({ signIn }) => {
@@ -32,10 +32,7 @@ test('a label and a specification whose answers were lost are there, and nobody 
     ['newLeiBie', () => openPage(page, 'sp_leibie_user', 'sp_user_fenlei_show', { chosen: [] })],
     ['newGuiGe', () => openPage(page, 'tab-wode-guige', 'sp_user_guige_show', {})],
   ] as const) {
-    await onCommand(page, dt, async (route) => {
-      await route.fetch()
-      await route.abort()
-    })
+    await onCommand(page, dt, loseAnswer)
     const screen = await open()
     await screen.getByRole('button', { name: /^新增/ }).tap()
     await page.getByRole('alertdialog').getByRole('textbox').fill('春款')

@@ -1,8 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, onCommand, PHONES, test } from './fixtures'
-import { openPage } from './openPage'
-
-const screenOf = (page: Page, id: string) => page.locator(`[data-screen=${id}]`)
+import { openPage, screenOf } from './openPage'
 
 async function openContacts(page: Page) {
   await page.getByRole('button', { name: '通讯录' }).tap()
@@ -18,10 +16,16 @@ async function act(list: Locator, name: string, button: string, question: string
   await dialog.getByRole('button', { name: '确定' }).tap()
 }
 
+/** The QR card of whoever is signed in there, as others keep it in their gallery. */
+async function qrCardOf(page: Page) {
+  const token = await page.evaluate(() => localStorage.getItem('userToken'))
+  const card = await page.request.get(`/ruv/at_qrcode.php?dt=userQrCode_dd&dw=returnImgUrl&user_token=${token}&t=1`)
+  return { name: 'card.png', mimeType: 'image/png', buffer: await card.body() }
+}
+
 test('a merchant is found by number and by QR card; they let the follower in, and remove them', async ({
   signIn,
   browser,
-  server,
 }) => {
   const follower = await signIn('nanhu')
   const suppliers = (await openContacts(follower)).locator('section', { hasText: '我的供应商' })
@@ -59,17 +63,13 @@ test('a merchant is found by number and by QR card; they let the follower in, an
   await act(contacts, '南湖', '移除', '要移除粉丝?')
   await expect(contacts.locator('.person')).toHaveCount(1)
 
-  const token = await merchant.evaluate(() => localStorage.getItem('userToken'))
-  const card = await merchant.request.get(
-    `${server}/ruv/at_qrcode.php?dt=userQrCode_dd&dw=returnImgUrl&user_token=${token}&t=1`,
-  )
   await follower.getByRole('button', { name: '找商家' }).tap()
   await finder.getByRole('button', { name: '扫一扫加供应商' }).tap()
   const [chooser] = await Promise.all([
     follower.waitForEvent('filechooser'),
     follower.getByRole('button', { name: '从相册选择二维码' }).tap(),
   ])
-  await chooser.setFiles({ name: 'card.png', mimeType: 'image/png', buffer: await card.body() })
+  await chooser.setFiles(await qrCardOf(merchant))
   await expect(follower.getByText('已申请关注，请等待对方审核')).toBeVisible()
   await openContacts(merchant)
   await expect(contacts).toContainText('南湖')
@@ -204,11 +204,7 @@ test('a follow, a scan and a decision that don’t get through say so; what anot
   await expect(finder).toHaveCount(0)
 
   const other = await signIn('zhuanzhuan', await browser.newPage())
-  const token = await other.evaluate(() => localStorage.getItem('userToken'))
-  const card = await page.request.get(
-    `${server}/ruv/at_qrcode.php?dt=userQrCode_dd&dw=returnImgUrl&user_token=${token}&t=1`,
-  )
-  const picture = { name: 'card.png', mimeType: 'image/png', buffer: await card.body() }
+  const picture = await qrCardOf(other)
   const scanner = await openPage(page, 'barcode_scan', '', {})
   await loseOne('doGuanZhu', async () => {
     const chooser = page.waitForEvent('filechooser')

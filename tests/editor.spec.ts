@@ -1,5 +1,5 @@
 import type { Page, Request } from '@playwright/test'
-import { expect, PHONES, test } from './fixtures'
+import { expect, loseAnswer, PHONES, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
 import { choosePictures, somePictures } from './photos'
 import { tapTwice } from './touch'
@@ -161,10 +161,7 @@ test('whatever request of a save is lost, nothing typed is, and the item is ther
   await page.route('**/ruv/{at_update_sp061122,upload7}.php', async (route) => {
     const isPicture = route.request().url().includes('upload7')
     lost += 1
-    if (lost === 1) {
-      await route.fetch()
-      return route.abort()
-    }
+    if (lost === 1) return loseAnswer(route)
     if (lost === 2) return route.fulfill({ contentType: 'text/html', body: '<html>登录 Wi-Fi</html>' })
     if (isPicture && lost === 5) return route.fulfill({ json: { code: '0001', msg: '存不下了' } })
     return route.continue()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, onCommand, PHONES, standInForPictures, test } from './fixtures'
+import { expect, loseAnswer, onCommand, PHONES, standInForPictures, test } from './fixtures'
 import { openPage, tellPage } from './openPage'
 import { fingersOn } from './touch'
 
@@ -310,10 +310,7 @@ test('an item goes though the answer to its deletion got lost', async ({ signIn 
     await page.locator(`#${id}`).getByRole('button', { name: '删除' }).tap()
     await page.getByRole('button', { name: /^确定删除/ }).tap()
   }
-  await onCommand(page, 'doDelIt', async (route) => {
-    await route.fetch()
-    await route.abort()
-  })
+  await onCommand(page, 'doDelIt', loseAnswer)
   await remove()
   await expect(page.getByText('网络连接故障')).toBeVisible()
   await expect(page.locator(`#${id}`)).toHaveCount(1)

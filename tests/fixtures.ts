@@ -29,6 +29,12 @@ export const onCommand = (page: Page, dt: string, handle: (route: Route, fields:
     return fields.get('dt') === dt ? handle(route, fields) : route.fallback()
   })
 
+/** The server does what it was asked, and its answer is lost. */
+export async function loseAnswer(route: Route) {
+  await route.fetch()
+  await route.abort()
+}
+
 interface Fixtures {
   /** Address of a local server with fresh demo data, of this test alone. */
   server: string

@@ -1,5 +1,5 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import { expect, onCommand, test } from './fixtures'
+import { expect, loseAnswer, onCommand, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
 import { openChat } from './openChat'
 import { openPage } from './openPage'
@@ -330,7 +330,7 @@ test('a text that arrived though its answer was lost is sent, and goes out no se
 }) => {
   const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
   await expect(texts(chat)).toHaveCount(3)
-  await onMessage(page, '要两件', (route) => route.fetch().then(() => route.abort()))
+  await onMessage(page, '要两件', loseAnswer)
   // The client asks whether it has arrived, at once and before each new try, and gets no answer to that either.
   let asked = 0
   await onCommand(page, 'getWoDeIMdetail_latest__0129', (route, fields) =>

@@ -1,10 +1,8 @@
 import type { Page } from '@playwright/test'
 import sharp from 'sharp'
-import { expect, onCommand, PHONES, standInForPictures, test } from './fixtures'
+import { expect, loseAnswer, onCommand, PHONES, standInForPictures, test } from './fixtures'
 import { openChat } from './openChat'
-import { openPage, tellPage } from './openPage'
-
-const screenOf = (page: Page, id: string) => page.locator(`[data-screen=${id}]`)
+import { openPage, screenOf, tellPage } from './openPage'
 
 async function openMine(page: Page) {
   await page.getByRole('button', { name: '我的', exact: true }).tap()
@@ -306,11 +304,10 @@ test('a payment whose answer is lost is not taken twice', async ({ signIn }) => 
   await mine.getByText('升级会员').tap()
   const buy = screenOf(page, 'tab-wode-huiyuan_shengji').getByRole('button', { name: '立即开通' })
   const paid: (string | null)[] = []
-  await onCommand(page, 'pay', async (route, fields) => {
+  await onCommand(page, 'pay', (route, fields) => {
     paid.push(fields.get('order'))
     // The service hears of the second one only.
-    if (paid.length > 1) await route.fetch()
-    await route.abort()
+    return paid.length > 1 ? loseAnswer(route) : route.abort()
   })
   await buy.tap()
   await page.getByRole('alertdialog').filter({ hasText: '没有收到支付结果' }).getByRole('button').tap()

@@ -1,10 +1,7 @@
-import type { Page } from '@playwright/test'
 import { expect, onCommand, PHONES, standInForPictures, test } from './fixtures'
-import { openPage, tellPage } from './openPage'
+import { openPage, screenOf, tellPage } from './openPage'
 
 test.beforeEach(({ page }) => standInForPictures(page))
-
-const screenOf = (page: Page, id: string) => page.locator(`[data-screen=${id}]`)
 
 test('an older launch screen has tabs of its own; the live one is as it was once it has closed', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')

@@ -1,10 +1,10 @@
 import { expect, type Page } from '@playwright/test'
-import { openPage } from './openPage'
+import { openPage, screenOf } from './openPage'
 
 /** Opens the chat with that user from the list of conversations. */
 export async function openChat(page: Page, name: string) {
   await openPage(page, 'tab-xiaoxi_', 'refreshNowInit', {}, 'tab-xiaoxi_')
   await page.getByRole('button', { name }).tap()
   await expect(page.getByRole('heading', { name: `与 ${name} 对话` })).toBeVisible()
-  return page.locator('[data-screen=tab-xiaoxi-im___]')
+  return screenOf(page, 'tab-xiaoxi-im___')
 }

@@ -6,6 +6,9 @@ type Dt<Name extends PageName> = keyof CommandsOf<Name> & string
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 type Plain = any
 
+/** The screen that bears that id. */
+export const screenOf = (page: Page, id: string) => page.locator(`[data-screen=${id}]`)
+
 /** Opens a page over all others, for what lies behind doors that the test is not about. Gives its screen. */
 export async function openPage<Name extends PageName, Command extends Dt<Name>>(
   page: Page,
@@ -17,7 +20,7 @@ export async function openPage<Name extends PageName, Command extends Dt<Name>>(
 ) {
   const call: Plain = [name, dt, fields, { id }]
   await page.evaluate(([name, dt, fields, look]) => void window.client.openPage(name, dt, fields, look), call)
-  return page.locator(`[data-screen=${id}]`)
+  return screenOf(page, id)
 }
 
 /** Tells a page's screen something, as another screen would. */

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, onCommand, test } from './fixtures'
+import { expect, loseAnswer, onCommand, test } from './fixtures'
 import { openPage } from './openPage'
 import { tapTwice } from './touch'
 
@@ -224,10 +224,9 @@ test('an order goes to its address as that was corrected last', async ({ signIn 
 test('an order whose answer is lost is placed once, unless the user wants another', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   let sent = 0
-  await onCommand(page, 'tijiao_order', async (route) => {
+  await onCommand(page, 'tijiao_order', (route) => {
     sent++
-    await route.fetch()
-    await route.abort()
+    return loseAnswer(route)
   })
   const confirm = page.getByRole('dialog', { name: '订单确认' }).getByRole('button', { name: '确认提交' })
   const lost = page.getByText('网络连接故障, 重新试一下...')
@@ -263,10 +262,7 @@ test('an order whose answer is lost is placed once, unless the user wants anothe
 
 test('an address whose answer is lost is added once, as it was typed last', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
-  await onCommand(page, 'add_shouhuoren', async (route) => {
-    await route.fetch()
-    await route.abort()
-  })
+  await onCommand(page, 'add_shouhuoren', loseAnswer)
   const book = await openPage(page, 'shouhuoren_dizhi', 'refreshNowX', { dw: '' }, 'shouhuoren_dizhi')
   await page.getByRole('button', { name: '增加收货人' }).tap()
   await page.getByLabel('姓名').fill('王芳')

@@ -1,8 +1,7 @@
 import type { Page, Request } from '@playwright/test'
-import { expect, onCommand, PHONES, SMS_CODE, test } from './fixtures'
-import { openPage } from './openPage'
+import { expect, loseAnswer, onCommand, PHONES, SMS_CODE, test } from './fixtures'
+import { openPage, screenOf } from './openPage'
 
-const screenOf = (page: Page, id: string) => page.locator(`[data-screen=${id}]`)
 const token = (page: Page) => page.evaluate(() => localStorage.getItem('userToken'))
 
 /** Opens one of the login screen's ways in for those who can't log in. */
@@ -147,10 +146,7 @@ test('a forgotten password is replaced by a new one, which signs in', async ({ p
 test('a password that was changed though the answer was lost counts as changed at the next try', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const form = await openPage(page, 'me_update_pwd', 'me_update_pwd', {})
-  await onCommand(page, 'updatePwd', async (route) => {
-    await route.fetch()
-    await route.abort()
-  })
+  await onCommand(page, 'updatePwd', loseAnswer)
   for (const [name, text] of Object.entries({ pwd0: 'demo123', pwd1: 'new12345', pwd2: 'new12345' }))
     await form.locator(`#${name}`).fill(text)
   const submit = form.getByRole('button', { name: '提交' })
