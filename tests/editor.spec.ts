@@ -319,6 +319,5 @@ test('another merchant’s product becomes an own one, and theirs stays', async 
   await expect(page.getByText('保存成功')).toBeVisible()
   await expect(feed.getByText('我也有这双')).toHaveCount(0)
   await page.locator('#tabDianpu').tap()
-  await page.reload()
   await expect(shop(page).getByText('我也有这双')).toBeVisible()
 })

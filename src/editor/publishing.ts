@@ -21,3 +21,6 @@ export async function publishNew(dw: string, fromWebviewId: string, signal?: Abo
   if (paramsAddNew) tellPage('index1', 'open_fa_bu_xx', { dw, fromWebviewId, paramsAddNew })
   return paramsAddNew !== undefined
 }
+
+/** Another merchant's item has become an own one: the shop begins with it. */
+export const showCopy = () => tellPage('tab-dianpu', 'refreshNowX_fromFaBu', { dw: 'zuixin', dw1: 'wode' })

@@ -12,7 +12,7 @@ import type { ItemKind } from '@/server/records'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { emptyForm, formOf, type ItemForm, newKey } from './form'
 import { takePhotos } from './passedPhotos'
-import { checkIfCanAddNew } from './publishing'
+import { checkIfCanAddNew, showCopy } from './publishing'
 import { slotsOf, type Task } from './saveFields'
 import { findArrived, saveItem, type Unfinished } from './saveItem'
 import { refusalOf } from './specRows'
@@ -154,8 +154,9 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
     screen.close()
   }
 
-  /** Tells the list behind, unless the item is a copy: that one shows another shop. */
+  /** Tells the list behind. A copy stands in the own shop, whichever list it was made from. */
   function tellList() {
+    if (task.value.is === 'copy') showCopy()
     if (task.value.is === 'edit') tellPage('tab-kanxinkuan', 'refreshSpLine', { spId: String(task.value.item) }, list)
     if (task.value.is === 'new') {
       const place = { dw: 'zuixin', dw1: 'wode', doc_type_after_add: form.kind }

@@ -1,4 +1,4 @@
-import { checkIfCanAddNew } from '@/editor/publishing'
+import { checkIfCanAddNew, showCopy } from '@/editor/publishing'
 import { openPage } from '@/openPage'
 import { actionSheet, toast } from '@/platform/dialogs'
 import { whileAwaited } from '@/platform/front'
@@ -75,8 +75,9 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
       },
     )
     if (!reply) return
-    if (isCopiedByServer) toast(reply.msg)
-    else openEditor(reply, order, 300, { addToMy: 'yes', paramsAddNew: quota })
+    if (!isCopiedByServer) return openEditor(reply, order, 300, { addToMy: 'yes', paramsAddNew: quota })
+    toast(reply.msg)
+    showCopy()
   })
 
   async function edit(item: SpRecord, order: string) {
