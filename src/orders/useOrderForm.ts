@@ -2,6 +2,7 @@ import { computed, reactive, shallowRef } from 'vue'
 import type { Orderable } from '@/pages'
 import { confirm } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
+import { store } from '@/platform/store'
 import type { FieldsOf } from '@/server/commands'
 import { type OrderRecord, recordsOf } from '@/server/records'
 import { send } from '@/server/send'
@@ -11,13 +12,16 @@ import { costOf, type OrderForm } from './order'
 const TROUBLE = { refused: '网络不畅，再试一下？', failed: '网络连接故障, 重新试一下...' }
 
 /** The user's last order without an answer. It has been placed if there is one for that item with a higher number. */
-let unanswered: { item: string; number: number } | undefined
+let unanswered: { userId: string | null; item: string; number: number } | undefined
 
 const numberOf = ({ s_order_id }: OrderRecord) => Number(s_order_id)
 
 /** Whether the unanswered order is for that item, and stands among the user's own. */
-const hasArrived = (own: OrderRecord[], item: string) =>
-  unanswered?.item === item && own.some((order) => String(order.sp_id) === item && numberOf(order) > unanswered!.number)
+function hasArrived(own: OrderRecord[], item: string) {
+  if (unanswered?.item !== item || unanswered.userId !== store.get('userId')) return false
+  const { number } = unanswered
+  return own.some((order) => String(order.sp_id) === item && numberOf(order) > number)
+}
 
 /** An item being ordered. */
 export function useOrderForm<Item extends Orderable>() {
@@ -61,7 +65,8 @@ export function useOrderForm<Item extends Orderable>() {
     if (isThere && text === sent) return finish(placed)
     if (isThere && !(await wantsAnother())) return screen.close()
     sent = text
-    unanswered = { item: String(order.sp_id), number: Math.max(0, ...own.map(numberOf)) }
+    const number = Math.max(0, ...own.map(numberOf))
+    unanswered = { userId: store.get('userId'), item: String(order.sp_id), number }
     if (await send('tijiao_order', order, TROUBLE)) finish(placed)
   })
 
