@@ -70,19 +70,19 @@ export function upload(address: string, parts: Part[], { signal, timeout = 0, pa
     if (signal?.aborted) return fail('cancelled')()
     const cancel = () => request.abort()
     signal?.addEventListener('abort', cancel)
-    let standstill: ReturnType<typeof setTimeout> | undefined
-    const goOn = () => {
-      clearTimeout(standstill)
-      standstill = setTimeout(cancel, patience)
-    }
-    if (patience) {
-      request.upload.onprogress = goOn
-      goOn()
-    }
-    request.onloadend = () => {
-      signal?.removeEventListener('abort', cancel)
-      clearTimeout(standstill)
-    }
+    request.onloadend = () => signal?.removeEventListener('abort', cancel)
+    if (patience) endAtStandstill(request, patience)
     request.send(form)
   })
+}
+
+function endAtStandstill(request: XMLHttpRequest, patience: number) {
+  let standstill: ReturnType<typeof setTimeout> | undefined
+  const goOn = () => {
+    clearTimeout(standstill)
+    standstill = setTimeout(() => request.abort(), patience)
+  }
+  request.upload.addEventListener('progress', goOn)
+  request.addEventListener('loadend', () => clearTimeout(standstill))
+  goOn()
 }
