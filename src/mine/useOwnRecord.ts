@@ -6,6 +6,7 @@ import { keepProfile, keptProfile } from './profile'
 
 /** The signed-in user's own record, the same on every screen. It has an id once the server has sent it. */
 const me = ref<Partial<MyDetailRecord>>({})
+/** Whether it belongs to a session that has ended. */
 let isAnothers = () => true
 let changes = 0
 

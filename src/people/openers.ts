@@ -19,7 +19,8 @@ export const openShop = (userId: Id, own: Partial<CommandsOf<'tab-kanxinkuan'>['
 
 type Partner = { userId: Id } & Pick<UserDetailRecord, 'userNickName' | 'user_tx'>
 
-const NO_CHAT = { refused: '网络不畅，再试一下？', failed: '网络连接故障, 重新试一下2' }
+/** What the user reads when there is no way to write to another one. */
+export const NO_CHAT = { refused: '网络不畅，再试一下？', failed: '网络连接故障, 重新试一下2' }
 
 /** Opens the chat with another user. `expected`: what the screen says in its own way when the server doesn't let them. */
 export async function openChat({ userId, userNickName, user_tx }: Partner, expected: Expected<object> = {}) {
