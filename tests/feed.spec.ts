@@ -192,6 +192,7 @@ test('a favourite from a merchant’s shop stands among the favourites until it 
   await expect(shop.locator(`#${id}`).getByRole('button', { name: '收藏', pressed: true })).toBeVisible()
   await page.goBack()
   await expect(shop).toHaveCount(0)
+  await expect(feed.locator(`#${id}`).getByRole('button', { name: '收藏', pressed: true })).toBeVisible()
 
   const favourites = await openPage(page, 'tab-kanxinkuan', 'showWodeShouCang', {})
   await expect(favourites.getByRole('heading', { name: '我的收藏' })).toBeVisible()

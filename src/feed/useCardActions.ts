@@ -1,6 +1,7 @@
 import { gotoLogin } from '@/account/gotoLogin'
 import { check_if_logined } from '@/account/session'
 import { startExport } from '@/export/startExport'
+import { tellPage } from '@/openPage'
 import { openShop } from '@/people/openers'
 import { actionSheet, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
@@ -77,6 +78,8 @@ export function useCardActions(
     const leaves = !adds && place().scope === 'shoucang'
     change(sp_id, (item) => (leaves ? undefined : { ...item, isMyLikeIt: adds ? 1 : 0 }))
     toast(adds ? (words.isFavourite ?? '收藏') : (words.isNoFavourite ?? '已取消收藏'))
+    // The feed may show the same item behind this screen.
+    if (screen.id !== 'tab-kanxinkuan') tellPage('tab-kanxinkuan', 'refreshSpLine', { spId: sp_id })
   }
 
   async function remove(item: SpRecord) {
