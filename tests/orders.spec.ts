@@ -172,6 +172,10 @@ test('an order with a new address reaches the seller, who sends it off; the buye
   await tapTwice(confirm)
   await page.getByRole('alertdialog').filter({ hasText: '提交成功' }).getByRole('button').tap()
   await expect(form).toHaveCount(0)
+  await openTab(page)
+  await page.getByRole('button', { name: '提交的' }).tap()
+  const submitted = cards(page).filter({ hasText: '数量: 3' })
+  await expect(submitted.locator('strong')).toHaveText('待付款')
 
   const seller = await signIn('yipin', await browser.newPage())
   await openTab(seller)
@@ -192,10 +196,15 @@ test('an order with a new address reaches the seller, who sends it off; the buye
   await seller.getByRole('button', { name: '确定更改状态' }).tap()
   await expect(order.locator('strong')).toHaveText('已发货')
 
+  // The card learns of it with the panel.
+  await submitted.getByRole('button', { name: '订单状态' }).tap()
+  await expect(submitted.locator('strong')).toHaveText('已发货')
+  await page.getByRole('dialog').getByRole('button').tap()
+
   await openTab(page)
   await choose(page, '待收货')
   await page.getByRole('button', { name: '提交的' }).tap()
-  await cards(page).filter({ hasText: '数量: 3' }).getByRole('button', { name: '订单状态' }).tap()
+  await submitted.getByRole('button', { name: '订单状态' }).tap()
   await expect(page.getByRole('dialog')).toContainText('更新为【已发货】 备注：顺丰 SF1234567890')
 })
 

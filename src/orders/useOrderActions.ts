@@ -25,10 +25,11 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
   const isSame = (a: OrderRecord, b: OrderRecord) => String(a.s_order_id) === String(b.s_order_id)
 
   /**
-   * After a refusal: the order may have been cancelled or moved on meanwhile, so the list gets it as it is now. Where it
-   * is still there, the user is told `text`.
+   * The order may have been cancelled or moved on meanwhile: the list gets it as it is now. Where it is still there, the
+   * user is told why what they wanted has failed.
    */
-  async function lookAgain(order: OrderRecord, text: string) {
+  async function lookAgain(order: OrderRecord, failure?: string) {
+    const tell = () => failure && toast(failure)
     const isSeller = String(order.s_order_sp_fabu_userId) === store.get('userId')
     const asked = {
       page: 0,
@@ -37,10 +38,10 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
       G_dingdan_key: order.s_order_timestamp,
     } as const
     const reply = await send('get_my_order', asked, { refused: false, failed: false })
-    if (!reply) return toast(text)
+    if (!reply) return tell()
     const now = recordsOf(reply, 'sp').find((other) => isSame(other, order))
     list.update((other) => (isSame(other, order) ? now : other))
-    if (now) return toast(text)
+    if (now) return tell()
     toast('这个订单已经取消了')
     // The panel about it closes.
     newestAct()
@@ -63,7 +64,11 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
     await ask(OrderPanel, { title: '物流信息', facts: consignees.length ? consignees : [[{ text: '无' }]] }, signal)
   }
 
-  const showStatus = (order: OrderRecord, signal: AbortSignal) => ask(StatusPanel, statusOf(order), signal)
+  function showStatus(order: OrderRecord, signal: AbortSignal) {
+    // The panel may tell of a status that the card has yet to learn of.
+    lookAgain(order)
+    return ask(StatusPanel, statusOf(order), signal)
+  }
 
   const changeStatus = (order: OrderRecord, signal: AbortSignal) =>
     ask(
