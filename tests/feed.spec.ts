@@ -140,7 +140,7 @@ test('the feed goes with the user who signs in, and with whom they follow', asyn
   await expect(feed.getByRole('article').first()).toBeVisible()
 })
 
-test('new suppliers fill the feed without a pull-down', async ({ signIn }) => {
+test('new suppliers fill the feed without a pull-down, and former ones leave it', async ({ signIn }) => {
   const page = await signIn('xinshou')
   const tab = page.locator('#defaultTab')
   const feed = page.locator('[data-screen=tab-kanxinkuan]')
@@ -156,6 +156,12 @@ test('new suppliers fill the feed without a pull-down', async ({ signIn }) => {
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: '加为关注' }).tap()
   await expect(feed.getByRole('article').first()).toContainText('南湖鞋包批发')
+
+  await page.locator('#tabKanGuang').tap()
+  await page.locator('.person', { hasText: '南湖' }).getByRole('button', { name: '移除' }).tap()
+  await page.getByRole('alertdialog').getByText('确定').tap()
+  await tab.tap()
+  await expect(feed.getByRole('article').first()).toContainText('衣品工厂店')
 })
 
 test('the tab that was tapped last is the one that shows, whichever answer comes last', async ({ signIn }) => {

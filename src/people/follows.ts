@@ -8,11 +8,12 @@ import { type Expected, send } from '@/server/send'
 const isSure = async (question: string) => (await confirm(question, ['取消', '确定'], { title: '提示' })) === 1
 
 const refreshContacts = () => tellPage('tab-tongxunlu03', 'refreshNowJr', {})
+const refreshFeed = () => tellPage('tab-kanxinkuan', 'refreshNowInit', {})
 
 /** Shows the new supplier wherever the contacts are open, and their items in the feed. */
 function showSuppliers() {
   refreshContacts()
-  tellPage('tab-kanxinkuan', 'refreshNowInit', {})
+  refreshFeed()
   tellPage('tab-tongxunlu', 'show_gys_from_add', {})
 }
 
@@ -47,8 +48,10 @@ export const changeFollow = (
 export async function unfollow(merchant: Id) {
   if (!(await isSure('要取消关注?'))) return false
   const reply = await changeFollow(merchant, 'delGuanzhu')
-  if (reply) toast('已取消关注')
-  return Boolean(reply)
+  if (!reply) return false
+  toast('已取消关注')
+  refreshFeed()
+  return true
 }
 
 /** Ends a follower's follow of the user, if the user is sure. Gives whether it has ended. */
