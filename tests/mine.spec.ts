@@ -54,6 +54,7 @@ test('every text of the profile can be changed, one by one, and is there after a
     await expect(editor).toHaveCount(0)
   }
   await expect(page.locator('#nk1')).toHaveText('春天的店')
+  await expect(page.locator('.shop-banner h2')).toHaveText('春天的店')
   await expectProfile(page, changes)
 })
 
@@ -146,7 +147,7 @@ test('a refused change stays as typed and on no other screen; a second tap saves
   expect(saves).toHaveLength(1)
 })
 
-test('a new avatar is made smaller, stored, and seen on the mine tab', async ({ signIn }) => {
+test('a new avatar is made smaller, stored, and seen on the mine tab and in the shop', async ({ signIn }) => {
   const page = await signIn('xinshou')
   const profile = await openProfile(page)
   const avatar = () => page.locator('#userTx').getAttribute('src')
@@ -158,6 +159,7 @@ test('a new avatar is made smaller, stored, and seen on the mine tab', async ({ 
   await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: await photo.png().toBuffer() })
   await expect(page.getByText('更新成功')).toBeVisible()
   await expect.poll(avatar).not.toBe(before)
+  await expect(page.locator('#user_tx__')).toHaveAttribute('src', (await avatar())!)
   const stored = await sharp(await (await page.request.get((await avatar())!)).body()).metadata()
   expect(stored).toMatchObject({ format: 'jpeg', width: 1200, height: 600 })
 })
