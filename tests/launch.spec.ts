@@ -39,11 +39,6 @@ test('sign in, then all five tabs', async ({ page }) => {
   await expect(page.getByRole('button', { name: '收到的' })).toHaveClass('chosen')
 })
 
-test('who opens the client sees which tabs wait for them', async ({ signIn }) => {
-  const page = await signIn('yipin')
-  for (const tab of ['#tabKanGuang', '#tab_dingdan']) await expect(page.locator(tab).locator('.dot')).toBeVisible()
-})
-
 test('what comes up by itself waits until the user is back at the tabs', async ({ page }) => {
   await page.clock.install()
   await page.goto('/')

@@ -98,7 +98,6 @@ test('what was read in a chat is new no more', async ({ signIn, page }) => {
   await page.clock.install()
   await signIn('zhuanzhuan')
   await page.clock.runFor(10_000)
-  await expect(page.locator('#tabWode .dot')).toBeVisible()
   await page.getByRole('button', { name: '我的', exact: true }).tap()
   const dot = page.getByRole('button', { name: '我的对话消息' }).getByRole('img', { name: '有新内容' })
   await expect(dot).toBeVisible()

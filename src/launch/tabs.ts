@@ -90,7 +90,6 @@ export const tabs: Tab[] = [
     item: 'tabWode',
     label: '我的',
     icon: UserRound,
-    badge: 'div_tip_hasNewMsg',
     title: '我的',
     needsLogin: true,
     created: init,

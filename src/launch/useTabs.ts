@@ -31,12 +31,12 @@ export function useTabs({ publish }: { publish: () => void }) {
     if (!find(SHOP)) prepare()
     if (loads) tellShop({ dt: 'refreshNowInit' })
     show(SHOP)
-    if (loads) checkBadges()
   }
 
   function tap(tab: Tab, { publishes = true } = {}) {
     if (tab.needsLogin && check_if_logined() === 'no') return void toLogin()
-    checkBadges()
+    checkOrders()
+    checkFollowers()
     isTapped.value = true
     open(tab, publishes)
   }
@@ -75,11 +75,6 @@ export function useTabs({ publish }: { publish: () => void }) {
   async function checkFollowers() {
     const reply = await send('check_daishenhe', {}, { failed: false })
     if (reply) badges.has_daishenhe_mark = Number(reply.guan_zhu_sums) > 0
-  }
-
-  function checkBadges() {
-    checkOrders()
-    checkFollowers()
   }
 
   return { active, isTapped, prepare, build, tap, showTab, empty, startAnew, checkOrders, checkFollowers }
