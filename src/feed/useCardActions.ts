@@ -79,7 +79,7 @@ export function useCardActions(
     change(sp_id, (item) => (leaves ? undefined : { ...item, isMyLikeIt: adds ? 1 : 0 }))
     toast(adds ? (words.isFavourite ?? '收藏') : (words.isNoFavourite ?? '已取消收藏'))
     // The feed may show the same item behind this screen.
-    if (screen.id !== 'tab-kanxinkuan') tellPage('tab-kanxinkuan', 'refreshSpLine', { spId: sp_id })
+    if (!screen.parent) tellPage('tab-kanxinkuan', 'refreshSpLine', { spId: sp_id })
   }
 
   async function remove(item: SpRecord) {
