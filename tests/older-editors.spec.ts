@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import sharp from 'sharp'
-import { expect, test } from './fixtures'
+import { expect, loseAnswer, test } from './fixtures'
 import { openPage } from './openPage'
 import { choosePictures, picture, somePictures } from './photos'
 
@@ -55,6 +55,22 @@ test('an edited post keeps its other pictures in their places; a refusal keeps t
   const detail = await detailOf(page, spId)
   expect(await coloursOf(page, detail)).toBe('-br------')
   expect(detail.sp0).toMatchObject({ sp_name: '早安', sp_desc: '今天也要加油' })
+})
+
+test('a post whose answer was lost stands there once after the second try', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const post = await openPage(page, 'fabu_wenan', 'newSp', { wz: 'wenan' })
+  await post.getByLabel('标题').fill('早安')
+  await post.getByPlaceholder('在这里输入内容').fill('今天也要加油')
+  await page.route('**/at_new.php', loseAnswer, { times: 1 })
+  await post.getByRole('button', { name: '发布' }).tap()
+  await expect(page.getByText('发布失败')).toBeVisible()
+  await page.waitForTimeout(400)
+  await post.getByRole('button', { name: '发布' }).tap()
+  await expect(page.getByText('发布成功')).toBeVisible()
+  await expect(post).toHaveCount(0)
+  const posts = await openPage(page, 'tab-wenan', 'refreshNowX', { dw: 'zuixin' })
+  await expect(posts.getByText('今天也要加油')).toHaveCount(1)
 })
 
 test('another merchant’s product comes into the own shop whole, also before its pictures have loaded', async ({

@@ -1,4 +1,5 @@
 import { toast, waiting } from '@/platform/dialogs'
+import { RequestFailed } from '@/platform/http'
 import { useScreen } from '@/platform/screens'
 import type { CommandName } from '@/server/commands'
 import { PATIENCE, sendForm, UploadRefused } from '@/server/upload'
@@ -7,6 +8,11 @@ import { oneAtATime } from './oneAtATime'
 interface Save {
   command: CommandName
   fields: () => Promise<Record<string, string>>
+  /**
+   * Whether the server has it already, nothing when it doesn't say. Asked before a second try where two would make a twin:
+   * the answer to the first may have got lost.
+   */
+  isThere?: () => Promise<boolean | undefined>
   /** What the user reads afterwards. The server's own words come before `failed`. */
   done: string
   failed: string
@@ -19,16 +25,25 @@ interface Save {
 export function useFormSave(prepare: () => Save | undefined) {
   const screen = useScreen()
   const { signal } = screen
+  let isUnanswered = false
+
+  async function store({ command, fields, isThere }: Save) {
+    const isStored = isUnanswered && isThere ? await isThere() : false
+    if (isStored === undefined) throw new RequestFailed('nobody says whether it is there')
+    if (!isStored) await sendForm(command, await fields(), { signal, patience: PATIENCE })
+    isUnanswered = false
+  }
 
   return oneAtATime(async () => {
     const save = prepare()
     if (!save) return
     const wait = waiting('', signal)
     try {
-      await sendForm(save.command, await save.fields(), { signal, patience: PATIENCE })
+      await store(save)
       toast(save.done)
       screen.back()
     } catch (error) {
+      isUnanswered = !(error instanceof UploadRefused)
       if (!signal.aborted) toast(error instanceof UploadRefused ? error.message : save.failed)
     } finally {
       wait.close()

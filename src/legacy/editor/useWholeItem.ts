@@ -1,11 +1,14 @@
 import { reactive, ref } from 'vue'
 import { emptyForm, formOf } from '@/editor/form'
 import { useSlots } from '@/pictures/useSlots'
+import { store } from '@/platform/store'
 import { numberToSend } from '@/server/price'
-import { SLOTS, type SpDetailReply } from '@/server/records'
+import { recordsOf, SLOTS, type SpDetailReply, type SpRecord } from '@/server/records'
+import { useSend } from '@/server/send'
 
 /** An item that is saved in one request, its pictures within it. */
 export function useWholeItem() {
+  const send = useSend()
   const form = reactive(emptyForm('1'))
   const pictures = useSlots({ full: '最多选择9张商品图片' })
   /** The command that the form has been opened with. */
@@ -32,7 +35,16 @@ export function useWholeItem() {
   const texts = () => ({ sp_name: form.name, sp_desc: form.description, sp_price: numberToSend(form.price) })
   const labels = () => ({ sp_leibie: form.category, sp_tags: form.tags })
 
-  return { form, pictures, mode, newSp, showEditSp, texts, labels }
+  /** Whether the user's newest item is the one in the form; nothing when the server doesn't say. */
+  async function isPublished() {
+    const asked = { page: 0, userId: String(store.get('userId')) }
+    const reply = await send('getWode_shangPin', asked, { refused: false, failed: false })
+    if (!reply) return
+    const [newest] = recordsOf(reply, 'sp')
+    return Object.entries(texts()).every(([name, text]) => newest?.[name as keyof SpRecord] === text)
+  }
+
+  return { form, pictures, mode, newSp, showEditSp, texts, labels, isPublished }
 }
 
 export type WholeItem = ReturnType<typeof useWholeItem>
