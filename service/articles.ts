@@ -56,10 +56,16 @@ export async function hasChineseFont() {
   return first !== second
 }
 
-/** The article as one picture, with the card of whoever shares it at the end. */
-export async function drawArticle(service: Service, article: Article, card?: Buffer): Promise<Buffer | undefined> {
-  if (!(await hasChineseFont())) return undefined
-  const pieces: { input: Buffer; width: number; left: number; top: number }[] = []
+interface Piece {
+  input: Buffer
+  width: number
+  left: number
+  top: number
+}
+
+/** What stands in the article's picture, from top to bottom, and how high that is. */
+async function layOut(service: Service, article: Article, card?: Buffer) {
+  const pieces: Piece[] = []
   let height = MARGIN
 
   async function put(input: Buffer, { isCentred = false } = {}) {
@@ -87,9 +93,16 @@ export async function drawArticle(service: Service, article: Article, card?: Buf
     height += 48
   }
   if (card) await put(await sharp(card).resize(CARD).toBuffer(), { isCentred: true })
-  height += MARGIN
+  return { pieces, height: height + MARGIN }
+}
 
-  // An article that is too long for a picture of this width gets a narrower one.
+/**
+ * The article as one picture, with the card of whoever shares it at the end. One that is too long for a picture of the
+ * usual width gets a narrower one.
+ */
+export async function drawArticle(service: Service, article: Article, card?: Buffer): Promise<Buffer | undefined> {
+  if (!(await hasChineseFont())) return undefined
+  const { pieces, height } = await layOut(service, article, card)
   const scale = Math.min(1, HIGHEST / height)
   const scaled = (length: number) => Math.max(1, Math.round(length * scale))
   const overlays = pieces.map(async ({ input, width, left, top }): Promise<OverlayOptions> => ({

@@ -27,11 +27,14 @@ export function useFormSave(prepare: () => Save | undefined) {
   const { signal } = screen
   let isUnanswered = false
 
-  async function store({ command, fields, isThere }: Save) {
-    const isStored = isUnanswered && isThere ? await isThere() : false
-    if (isStored === undefined) throw new RequestFailed('nobody says whether it is there')
-    if (!isStored) await sendForm(command, await fields(), { signal, patience: PATIENCE })
-    isUnanswered = false
+  /** Sends it, unless an earlier try has arrived without its answer. */
+  async function sendOnce({ command, fields, isThere }: Save) {
+    if (isUnanswered && isThere) {
+      const isStored = await isThere()
+      if (isStored) return
+      if (isStored === undefined) throw new RequestFailed('nobody says whether it is there')
+    }
+    await sendForm(command, await fields(), { signal, patience: PATIENCE })
   }
 
   return oneAtATime(async () => {
@@ -39,7 +42,7 @@ export function useFormSave(prepare: () => Save | undefined) {
     if (!save) return
     const wait = waiting('', signal)
     try {
-      await store(save)
+      await sendOnce(save)
       toast(save.done)
       screen.back()
     } catch (error) {
