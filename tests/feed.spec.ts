@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Request } from '@playwright/test'
 import { expect, loseAnswer, onCommand, PHONES, standInForPictures, test } from './fixtures'
 import { openPage, tellPage } from './openPage'
 import { fingersOn } from './touch'
@@ -24,6 +24,8 @@ async function letInByYipin(page: Page) {
   const { userId, userToken } = await ask(page, 'at_0217', signedIn)
   await ask(page, 'at_new', { dt: 'opYanZheng', fensiUserId, userId, userToken, dw: 'tong_guo' })
 }
+
+const commandOf = (request: Request) => new URLSearchParams(request.postData() ?? '').get('dt') ?? ''
 
 const pullDown = async (page: Page) =>
   (await fingersOn(page)).drag([
@@ -271,12 +273,15 @@ test('a shop opens for those whom the merchant has admitted, and asks again afte
   await expect(page.getByRole('heading', { name: '商家主页' })).toHaveCount(0)
 
   const asked: string[] = []
-  page.on('request', (request) => asked.push(new URLSearchParams(request.postData() ?? '').get('dt') ?? ''))
+  const failed: string[] = []
+  page.on('request', (request) => asked.push(commandOf(request)))
+  page.on('requestfailed', (request) => failed.push(commandOf(request)))
   await context.setOffline(true)
   const shop = await openShop()
   await expect(page.getByText('网络连接故障').first()).toBeVisible()
   await shop.getByRole('button', { name: '商品', exact: true }).tap()
-  await expect.poll(() => asked.filter((dt) => dt === 'check_is_guanZhu').length).toBe(2)
+  // A request that is only on its way would still get its answer from a network that comes back.
+  await expect.poll(() => failed.filter((dt) => dt === 'check_is_guanZhu').length).toBe(2)
   await context.setOffline(false)
   await onCommand(page, 'check_is_guanZhu', (route) =>
     route.fulfill({ json: { code: '017', msg: '', isGuanzhu: 'no', is_daita_shenhe: 'no', is_daiwo_shenhe: '0' } }),
@@ -298,7 +303,9 @@ test('a pull-down brings what is new; without a network the cards stay', async (
   await expect(page.getByText('网络好像连不上了,重新试一下...')).toBeVisible()
   await expect(first).toBeVisible()
   // A tab without its items is not the one that is shown.
+  const failure = page.waitForEvent('requestfailed', (request) => commandOf(request) === LIST)
   await feed.getByRole('button', { name: '商品', exact: true }).tap()
+  await failure
   await expect(feed.locator('nav [aria-current=true]')).toHaveText('全部')
   await context.setOffline(false)
   await onCommand(page, LIST, async (route) => {
