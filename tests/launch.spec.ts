@@ -1,4 +1,4 @@
-import type { Request } from '@playwright/test'
+import type { Request, Route } from '@playwright/test'
 import { expect, onCommand, PHONES, standInForPictures, test } from './fixtures'
 
 const header = 'header.title-bar'
@@ -70,26 +70,29 @@ test('a second tap on the shop publishes, after the server has allowed it', asyn
   await expect(sheet).toBeHidden()
 })
 
-test('without a network: one check for each tap on the cover, then the shop', async ({ signIn, page }) => {
+test('without an answer of the server: one check for each tap on the cover, then the shop', async ({
+  signIn,
+  page,
+}) => {
   await signIn('zhuanzhuan')
+  const others = [
+    (route: Route) => route.fulfill({ status: 502, json: { code: '0001' } }),
+    // What another network says.
+    (route: Route) => route.fulfill({ json: { error: 'login required' } }),
+    (route: Route) => route.abort(),
+  ]
   let checks = 0
-  let isCut = true
-  await page.route('**/at_0217.php', (route) => {
-    checks += 1
-    // What stands in for the server's answer is none.
-    if (checks === 1) return route.fulfill({ status: 502, json: { code: '0001' } })
-    return isCut ? route.abort() : route.continue()
-  })
+  await page.route('**/at_0217.php', (route) => (others[checks++] ?? ((own) => own.continue()))(route))
   await page.reload()
   const cover = page.getByRole('button', { name: '请检查网络，点击重新刷新' })
-  await expect(cover).toBeVisible()
-  await cover.click()
-  await expect.poll(() => checks).toBe(2)
-  isCut = false
-  await cover.click()
+  for (let check = 1; check <= others.length; check++) {
+    await expect.poll(() => checks).toBe(check)
+    await expect(cover.locator('.spinner')).toHaveCount(0)
+    await cover.click()
+  }
   await expect(cover).toBeHidden()
   await expect(page.locator('#tabDianpu')).toBeVisible()
-  expect(checks).toBe(3)
+  expect(checks).toBe(others.length + 1)
 })
 
 test('logged out: feed and contacts open, the other tabs ask for a login, back leaves it', async ({ page }) => {

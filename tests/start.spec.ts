@@ -12,21 +12,26 @@ test('a start without its script or its styles says so and can be tried again', 
   }
 })
 
-test('a start that takes for ever can be tried again, and goes on when its script comes after all', async ({
-  page,
-}) => {
-  let go = () => {}
-  const held = new Promise<void>((resolve) => (go = resolve))
-  await page.route('**/assets/index-*.js', (route) => held.then(() => route.continue()))
-  await page.clock.install()
-  await page.goto('/', { waitUntil: 'commit' })
-  await expect(page.getByText('禾栈助手')).toBeVisible()
-  await expect(page.getByRole('button', { name: '重新加载' })).toBeHidden()
-  await page.clock.runFor(20_000)
-  await expect(page.getByRole('button', { name: '重新加载' })).toBeVisible()
-  go()
-  await expect(page.locator('#account')).toBeVisible()
-})
+for (const [what, address] of [
+  ['script', '**/assets/index-*.js'],
+  ['answer about the session', '**/ruv/at_0217.php'],
+] as const) {
+  test(`a start that waits for ever for its ${what} can be tried again, and goes on when it comes after all`, async ({
+    page,
+  }) => {
+    let go = () => {}
+    const held = new Promise<void>((resolve) => (go = resolve))
+    await page.route(address, (route) => held.then(() => route.continue()))
+    await page.clock.install()
+    await page.goto('/', { waitUntil: 'commit' })
+    await expect(page.getByText('禾栈助手')).toBeVisible()
+    await expect(page.getByRole('button', { name: '重新加载' })).toBeHidden()
+    await page.clock.runFor(20_000)
+    await expect(page.getByRole('button', { name: '重新加载' })).toBeVisible()
+    go()
+    await expect(page.locator('#account')).toBeVisible()
+  })
+}
 
 test('a page whose script stays away comes with a new start', async ({ page }) => {
   let starts = 0

@@ -40,6 +40,8 @@ export async function post<Reply extends ServerReply>(
   }
   if (signal?.aborted) return
   if (ok === false || String(reply.code) === ok) return reply
+  // Not from this server, which says yes or no with a code: another network's answer ends nobody's session.
+  if (reply.code === undefined) return void tellFailure()
   if (refused === false) return
   if (typeof refused === 'function') refused(reply)
   else if (refused ?? reply.msg) toast(refused ?? String(reply.msg))
