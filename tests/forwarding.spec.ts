@@ -42,7 +42,7 @@ test('nine pictures in full size in the gallery, the edited text on the clipboar
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('今天的新款\n包邮')
 })
 
-test('two pictures out, one of the user’s own in; then on to the messaging app', async ({ signIn }) => {
+test('two pictures out, two of the user’s own in; then on to the messaging app', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const saved = savedPictures(page)
   const logged: string[] = []
@@ -51,23 +51,30 @@ test('two pictures out, one of the user’s own in; then on to the messaging app
   await page.getByRole('button', { name: '移除图片 2' }).click()
   await page.getByRole('button', { name: '移除图片 8' }).click()
 
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: '添加图片' }).click()
-  await page.getByRole('button', { name: '从相册中选择' }).click()
+  async function add(from: string, buffer: Buffer) {
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByRole('button', { name: '添加图片' }).click()
+    await page.getByRole('button', { name: from }).click()
+    await (await chooser).setFiles({ name: 'image.jpg', mimeType: 'image/jpeg', buffer })
+  }
   // Stored lying on its side, as phones do.
   const own = sharp({ create: { width: 2000, height: 1500, channels: 3, background: '#fb0' } }).withMetadata({
     orientation: 6,
   })
-  await (await chooser).setFiles({ name: 'image.jpg', mimeType: 'image/jpeg', buffer: await own.jpeg().toBuffer() })
+  const photo = await own.jpeg().toBuffer()
+  await add('从相册中选择', photo)
   const added = page.getByRole('img', { name: '图片 8' })
   await expect(added).toBeVisible()
   expect(await added.evaluate((image: HTMLImageElement) => [image.naturalWidth, image.naturalHeight])).toEqual([
     765, 1020,
   ])
+  await add('拍一张', photo)
+  await expect(page.getByRole('img', { name: '图片 9' })).toBeVisible()
 
   await page.getByRole('button', { name: '转发朋友圈' }).click()
   await expect(page.getByText('图片已保存到相册，')).toBeVisible()
-  expect(saved).toHaveLength(7)
+  // The seven that are left of the item's, and the one that no gallery has yet.
+  expect(saved).toHaveLength(8)
   expect(logged).toHaveLength(1)
   await page.getByRole('button', { name: '取消' }).click()
 

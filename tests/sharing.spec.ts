@@ -71,7 +71,7 @@ test('an invitation goes to friends and onto the timeline through one panel', as
   await expect(panel).toHaveCount(0)
   const { url, title, text } = (await sheet.shared())[0]!
   expect(url).toMatch(/^http.+&tt=\d+$/)
-  expect(title).toContain(text)
+  expect(text).toBe(title)
 
   await open.tap()
   await sheet.refuse()

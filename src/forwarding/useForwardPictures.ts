@@ -11,7 +11,7 @@ import { useScreen } from '@/platform/screens'
 export function useForwardPictures() {
   const { signal } = useScreen()
   const { all, slot, show: showItem, ...pictures } = useFetchedPictures(fetchAhead)
-  /** In full size, by address. */
+  /** What is saved, by address. */
   const originals = new Map<string, Promise<File>>()
 
   const canAdd = computed(() => all.length < MOST_PICTURES)
@@ -39,8 +39,16 @@ export function useForwardPictures() {
 
   async function add() {
     const room = MOST_PICTURES - all.length
-    for await (const file of pickPictures({ room, passes: forwardPasses, canGoOn: true, signal })) {
-      if (all.length < MOST_PICTURES) all.push(slot({ file }))
+    let isTaken = false
+    const taken = () => (isTaken = true)
+    for await (const file of pickPictures({ room, passes: forwardPasses, canGoOn: true, taken, signal })) {
+      if (all.length >= MOST_PICTURES) return
+      const picture = slot({ file })
+      all.push(picture)
+      if (!isTaken) continue
+      // The gallery has yet to get a photo that was just taken: it is saved with the others.
+      picture.source = `photo ${picture.key}`
+      originals.set(picture.source, Promise.resolve(file))
     }
   }
 

@@ -17,6 +17,8 @@ interface Picking extends Preparing {
   room: number
   /** How many the user may choose at once. */
   most?: number
+  /** Called when they come from the camera: the phone keeps such pictures nowhere else. */
+  taken?: () => void
 }
 
 const failureOf = async (picture: File) =>
@@ -26,10 +28,11 @@ const failureOf = async (picture: File) =>
 export const tellUnprepared = async (picture: File) => toast(await failureOf(picture))
 
 /** Asks for pictures from the camera or the gallery, and prepares them. */
-export async function* pickPictures({ room, most = 1, ...preparing }: Picking): AsyncGenerator<File> {
+export async function* pickPictures({ room, most = 1, taken, ...preparing }: Picking): AsyncGenerator<File> {
   if (room <= 0) return toast('已经有9张图啦')
   const source = await actionSheet(['拍一张', '从相册中选择'], { title: '选择照片', signal: preparing.signal })
   if (source < 0) return
+  if (source === 0) taken?.()
   const picked = await choosePictures(source === 0 ? { capture: 'environment' } : { multiple: most > 1 })
   if (picked.length > most) toast(`最多只能选择${most}张图片`)
   yield* preparePictures(picked.slice(0, Math.min(most, room)), preparing)

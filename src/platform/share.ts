@@ -82,12 +82,15 @@ export async function getShareServices(): Promise<ShareService[]> {
           { service: 'weixin', message },
           // Share sheets take a link or pictures, seldom both.
           message.href
-            ? { title: message.title, text: message.content, url: message.href }
+            ? { title: message.title, text: wordsOf(message), url: message.href }
             : { text: message.content, pictures: message.pictures },
         ),
     },
   ]
 }
+
+/** Most apps leave out a link's title: its text has to say all. */
+const wordsOf = ({ title = '', content }: ShareMessage) => (title.includes(content) ? title : `${title}\n${content}`)
 
 /** Brings another app to the front. Without it nothing happens. */
 export function launchApp({ packageName, scheme }: { packageName: string; scheme: string }) {
