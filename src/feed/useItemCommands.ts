@@ -17,7 +17,7 @@ export function useItemCommands(items: ItemList) {
   function refreshNow2ANDclearOld({ userId }: Commands['refreshNow2ANDclearOld']) {
     items.list.clear()
     items.select()
-    items.turnTo({ owner: String(userId), category: '0' })
+    items.turnTo({ owner: String(userId) })
     items.reload()
   }
 

@@ -38,7 +38,6 @@ interface ItemQuestion {
   kind: ItemTab['kind']
   /** Whose items; counts in the scope "wode". */
   owner: Id | null
-  category: Id
   search: string
 }
 
@@ -93,7 +92,6 @@ export function useItemList(options: ItemListOptions) {
     scope: 'guanzhu',
     kind: tabs[0]!.kind,
     owner: store.get('userId'),
-    category: '0',
     search: '',
   })
   /** The scope as last chosen from outside; the "more" sheet goes by it. */
@@ -103,7 +101,7 @@ export function useItemList(options: ItemListOptions) {
   const list = usePagedList<SpRecord, ItemQuestion & { viewer: string | null }>({
     question: () => ({ ...question, viewer: store.get('userId') }),
     keyOf: ({ sp_id, zf_id }) => (Number(sp_id) > 0 ? `${sp_id}/${zf_id ?? ''}` : undefined),
-    async load({ mode, order, scope, kind, owner, category, search }, page, signal) {
+    async load({ mode, order, scope, kind, owner, search }, page, signal) {
       const reply = await ask(
         {
           page,
@@ -111,7 +109,7 @@ export function useItemList(options: ItemListOptions) {
           dw1: scope,
           doc_type: kind,
           viewUserId: owner,
-          currentShowFenLeiId: category,
+          currentShowFenLeiId: '0',
           searchStr: search,
           sdt: mode,
           ...(dwm && { dwm }),
@@ -139,7 +137,7 @@ export function useItemList(options: ItemListOptions) {
   }
 
   function search(text: string) {
-    turnTo({ search: text, category: '0' })
+    turnTo({ search: text })
     return load()
   }
 
@@ -157,8 +155,8 @@ export function useItemList(options: ItemListOptions) {
   /** Where no answer came, the items before are still there: so are their tab and their search. */
   function holdOn() {
     if (!list.answered.value) return
-    const { order, kind, search, category } = list.answered.value
-    turnTo({ order, kind, search, category })
+    const { order, kind, search } = list.answered.value
+    turnTo({ order, kind, search })
   }
 
   const emptyTip = () => {
