@@ -60,7 +60,19 @@ test('a post published from the older shop’s menu leads its list, and the menu
   await page.getByLabel('描述').fill('今天到货')
   await page.getByRole('button', { name: '完成' }).tap()
   await expect(shop.getByRole('article').first()).toContainText('今天到货')
+  await expect(shop.getByText(/1\s*动态/)).toBeVisible()
   await expect(page.locator('[data-screen=index1_FaBuNeirong]')).toHaveCount(0)
+})
+
+test('whoever comes back to an empty list of their own in the older shop finds their own again', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const shop = await openPage(page, 'tab-dianpu-sj', 'refreshNowInit', {})
+  await shop.getByRole('button', { name: '动态' }).tap()
+  await expect(shop.getByText('发布我的第一个商品')).toBeVisible()
+  await openPage(page, 'tab-guang', 'refreshNow', {}, 'over')
+  const asked = page.waitForRequest((request) => request.postData()?.includes('getXinKuanFromAuser') === true)
+  await page.goBack()
+  expect(new URLSearchParams((await asked).postData()!).get('dw1')).toBe('wode')
 })
 
 test('the market keeps its cards until the next ones come; a follow there waits for approval', async ({ signIn }) => {

@@ -86,7 +86,7 @@ export function useFeed(options: ItemListOptions) {
     () => screen.look.visible && isInFront(screen.parent ?? screen),
     (isSeen) => {
       const isEmptyFeed = question.mode === 'refreshNowInit' && items.list.state.value === 'empty'
-      if (isSeen && isEmptyFeed && !question.search) refresh()
+      if (isSeen && isEmptyFeed && !question.search) items.options.refresh?.()
     },
   )
 

@@ -7,6 +7,7 @@ import {
   Ellipsis,
   Eye,
   EyeClosed,
+  Forward,
   Heart,
   Plus,
   Share2,
@@ -40,7 +41,7 @@ export const glyphs = {
   'icon-trash2': { icon: Trash2 },
   'icon-xiangji12345': { icon: Camera },
   'icon-zhengyan2': { icon: Eye },
-  'icon-zhuanfa': { icon: Share2 },
+  'icon-zhuanfa': { icon: Forward },
 } as const
 
 export type GlyphName = keyof typeof glyphs
