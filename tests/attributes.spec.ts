@@ -1,8 +1,10 @@
 import { expect, loseAnswer, onCommand, test } from './fixtures'
+import { bringKeyboard, openKeyboard } from './keyboard'
 import { openPage } from './openPage'
 
-test('a label on its way shows that, and can’t be added twice; a number is a name, too', async ({ signIn }) => {
-  const page = await signIn('xinshou')
+test('a label on its way shows that, and can’t be added twice; a number is a name, too', async ({ page, signIn }) => {
+  await bringKeyboard(page)
+  await signIn('xinshou')
   const json = { code: '918', msg: '', c: 2, wdlb0: { fenlei_id: 1, fenlei_name: 2026 }, wdlb1: { fenlei_id: 2 } }
   await onCommand(page, 'getUserLeiBie', (route) => route.fulfill({ json }))
   let answer = () => {}
@@ -16,7 +18,10 @@ test('a label on its way shows that, and can’t be added twice; a number is a n
   await add.tap()
   const question = page.getByRole('alertdialog')
   await question.getByRole('textbox').fill('春款')
-  await question.getByRole('button', { name: '确定' }).tap()
+  const save = question.getByRole('button', { name: '确定' })
+  await openKeyboard(page, { height: 480 })
+  await expect.poll(async () => (await save.boundingBox())!.y).toBeLessThan(430)
+  await save.tap()
   await expect(add).toBeDisabled()
   await expect(labels.getByRole('status', { name: '正在保存' })).toBeVisible()
   answer()
