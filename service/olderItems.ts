@@ -141,7 +141,7 @@ export const olderItems: Commands = {
   },
 
   at_qrcode: {
-    /** The picture's path: an item's code is that of its publisher's card. */
+    /** The picture's path: an item's code is the card of whoever shares it. */
     spQrCode(call) {
       findItem(call, call.number('sp_id'))
       call.user()

@@ -38,11 +38,16 @@ export async function followScanned(barcode: string) {
 }
 
 /** Follows a merchant, or ends that. `isNeedShenhe` "1" in the answer: they have yet to approve. */
-export const changeFollow = (
+export async function changeFollow(
   merchant: Id,
   dw: FieldsOf<'doGuanZhu'>['dw'],
   expected?: Expected<ReplyOf<'doGuanZhu'>>,
-) => send('doGuanZhu', { beiGzUserIdMd5: '', beiGzUserId: merchant, userToken: store.get('userToken'), dw }, expected)
+) {
+  const fields = { beiGzUserIdMd5: '', beiGzUserId: merchant, userToken: store.get('userToken'), dw }
+  const reply = await send('doGuanZhu', fields, expected)
+  if (reply) refreshFeed()
+  return reply
+}
 
 /** Ends the user's follow of a merchant, if they are sure. Gives whether it has ended. */
 export async function unfollow(merchant: Id) {
@@ -50,7 +55,6 @@ export async function unfollow(merchant: Id) {
   const reply = await changeFollow(merchant, 'delGuanzhu')
   if (!reply) return false
   toast('已取消关注')
-  refreshFeed()
   return true
 }
 
