@@ -86,6 +86,15 @@ export class Store {
     }
   }
 
+  /** For what is only noted beside an answer: on a full disk that is left out, and the answer is given all the same. */
+  note(work: () => unknown) {
+    try {
+      work()
+    } catch (error) {
+      if ((error as { code?: string }).code !== 'SQLITE_FULL') throw error
+    }
+  }
+
   close() {
     this.statements.clear()
     try {

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { Store } from './database'
 import { testServer } from './testServer'
 
 const server = testServer()
@@ -120,4 +121,19 @@ test('nobody reads or marks the messages of a user whom they only name', async (
     expect(latest.c ?? 0).toBe(0)
     expect((await ask('at_xiaoxi', { dt: 'getWoDeIM_x__1011', ...who })).c ?? 0).toBe(0)
   }
+})
+
+test('on a full disk, what has come can still be read', async () => {
+  const [buyer, seller] = [await chat('xinshou', 'nanhu'), await chat('nanhu', 'xinshou')]
+  await buyer.send({ msg_type: '1', msg_content: '在吗' })
+  const { userToken } = await login('nanhu')
+  vi.spyOn(Store.prototype, 'run').mockImplementation(() => {
+    throw Object.assign(new Error('database or disk is full'), { code: 'SQLITE_FULL' })
+  })
+  expect(await seller.newest()).toMatchObject({ code: '0000', im0: { msg_content: '在吗' } })
+  expect(await seller.received(0)).toMatchObject({ code: '0000', c: 1 })
+  expect(await ask('at_xiaoxi', { dt: 'getSysMsg', userToken })).toMatchObject({ code: '0000' })
+  const received = { dt: 'get_my_order', orderType_sender_or_receiver: 'order_type_receiver', userToken }
+  expect(await ask('at_order_get', received)).toMatchObject({ code: '017' })
+  vi.restoreAllMocks()
 })

@@ -61,12 +61,14 @@ function messageRecord(call: Call, user: number, message: Message) {
 
 /** Notes how far the user has got, for the next time. */
 function messageReply(call: Call, user: number, peer: number, messages: Message[], lastImId = 0) {
-  call.store.run(
-    'update conversations set newest_fetched = ? where user_id = ? and peer = ? and newest_fetched < ?',
-    lastImId,
-    user,
-    peer,
-    lastImId,
+  call.store.note(() =>
+    call.store.run(
+      'update conversations set newest_fetched = ? where user_id = ? and peer = ? and newest_fetched < ?',
+      lastImId,
+      user,
+      peer,
+      lastImId,
+    ),
   )
   return done({
     ...list(
@@ -247,10 +249,11 @@ export const messaging: Commands = {
         user,
         user,
       )
-      if (!isPeek) {
-        for (const { id } of messages)
-          call.store.insert('system_messages_read', { message_id: id, user_id: user }, 'or ignore')
-      }
+      if (!isPeek)
+        call.store.note(() => {
+          for (const { id } of messages)
+            call.store.insert('system_messages_read', { message_id: id, user_id: user }, 'or ignore')
+        })
       return done(
         list(
           'sysMsg',

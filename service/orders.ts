@@ -113,7 +113,8 @@ function ownOrders(call: Call) {
     PAGE_SIZE,
     call.page() * PAGE_SIZE,
   )
-  if (side === 'seller' && call.page() === 0) store.update('users', user, { orders_seen_at: Date.now() })
+  if (side === 'seller' && call.page() === 0)
+    store.note(() => store.update('users', user, { orders_seen_at: Date.now() }))
   return read(
     list(
       'sp',

@@ -46,7 +46,7 @@ export const shop: Commands = {
       const user = findMerchant(call)
       const visitor = call.service.findUser('id', call.number('visitorUserId'))?.id
       if (visitor && visitor !== user.id)
-        call.store.insert('visits', { user_id: user.id, visitor, day: today() }, 'or ignore')
+        call.store.note(() => call.store.insert('visits', { user_id: user.id, visitor, day: today() }, 'or ignore'))
       const published = (kind: string) =>
         call.store.count('items where user_id = ? and deleted = 0 and kind = ?', user.id, kind)
       return done({
