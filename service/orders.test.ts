@@ -125,7 +125,9 @@ test('the seller moves an order on, the buyer cancels it before, nobody else see
 
   expect(await move(buyer, 1)).toMatchObject({ code: '0001' })
   expect(await move(seller, 7)).toMatchObject({ code: '0001' })
-  expect(await move(seller, 3)).toMatchObject({ code: '0000', s_order_type: 3, s_order_id: first })
+  // The second time, because the answer to the first was lost: that is one change.
+  for (let time = 0; time < 2; time++)
+    expect(await move(seller, 3)).toMatchObject({ code: '0000', s_order_type: 3, s_order_id: first })
   expect(await read('get_order_type_update_log', first, buyer)).toMatchObject({
     c: 1,
     sp0: { op_to_order_type_cn: '已发货', op_op_memo: '顺丰' },

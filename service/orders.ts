@@ -146,16 +146,15 @@ export const orders: Commands = {
       if (order.seller !== user) refuse('只有商家可以更改订单状态')
       const status = call.number('order_type')
       if (!call.text('order_type') || !Object.hasOwn(STATUSES, status)) refuse('请选择订单状态')
-      store.together(() => {
-        store.update('orders', order.id, { status })
-        store.insert('order_log', {
-          order_id: order.id,
-          status,
-          memo: call.text('order_memo'),
-          user_id: user,
-          created_at: Date.now(),
+      const memo = call.text('order_memo')
+      const last = store.get('select status, memo from order_log where order_id = ? order by id desc limit 1', order.id)
+      // The same once more is a second try, after an answer that was lost.
+      const isKnown = last?.status === status && last.memo === memo
+      if (!isKnown)
+        store.together(() => {
+          store.update('orders', order.id, { status })
+          store.insert('order_log', { order_id: order.id, status, memo, user_id: user, created_at: Date.now() })
         })
-      })
       return done({
         s_order_type: status,
         s_order_id: order.id,
