@@ -230,6 +230,23 @@ test('an order goes to its address as that was corrected last', async ({ signIn 
   await expect(form).toContainText('新闸路90号')
 })
 
+test('who orders what is sold out reads that, and can choose another model', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const form = await openForm(page)
+  const [model] = await form.locator('.chips button').allTextContents()
+  await form.getByRole('button', { name: model!.trim() }).tap()
+  await form.getByRole('button', { name: '提交订单' }).tap()
+  await page.route('**/ruv/at_order_submit.php', (route) => {
+    const sent = new URLSearchParams(route.request().postData()!)
+    sent.set('selected_gui_ge_name', '卖完的')
+    return route.continue({ postData: String(sent) })
+  })
+  await page.getByRole('button', { name: '确认提交' }).tap()
+  await expect(page.getByText('这个型号已经没有了，请重新选择')).toBeVisible()
+  await page.getByRole('button', { name: '再修改一下' }).tap()
+  await expect(form.getByRole('button', { name: '提交订单' })).toBeEnabled()
+})
+
 test('an order whose answer is lost is placed once, unless the user wants another', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   let sent = 0

@@ -97,7 +97,10 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
         order_memo: memo,
         order_type: status,
       },
-      { refused: () => lookAgain(order, '网络不畅，再试一下？'), failed: '网络连接故障, 重新试一下...' },
+      {
+        refused: ({ msg }) => lookAgain(order, msg || '网络不畅，再试一下？'),
+        failed: '网络连接故障, 重新试一下...',
+      },
     )
     if (!reply) return false
     list.update((other) => (isSame(other, order) ? { ...other, s_order_type: reply.s_order_type } : other))

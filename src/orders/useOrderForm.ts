@@ -5,11 +5,11 @@ import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import type { FieldsOf } from '@/server/commands'
 import { type OrderRecord, recordsOf } from '@/server/records'
-import { send } from '@/server/send'
+import { send, wordsOr } from '@/server/send'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { costOf, type OrderForm } from './order'
 
-const TROUBLE = { refused: '网络不畅，再试一下？', failed: '网络连接故障, 重新试一下...' }
+const TROUBLE = { refused: wordsOr('网络不畅，再试一下？'), failed: '网络连接故障, 重新试一下...' }
 
 /** The user's last order without an answer. It has been placed if there is one for that item with a higher number. */
 let unanswered: { userId: string | null; item: string; number: number } | undefined

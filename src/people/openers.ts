@@ -5,7 +5,7 @@ import type { CommandsOf } from '@/pages'
 import { whileAwaited } from '@/platform/front'
 import { store } from '@/platform/store'
 import type { Id, UserDetailRecord } from '@/server/records'
-import { type Expected, send } from '@/server/send'
+import { type Expected, send, wordsOr } from '@/server/send'
 import { avatarOf } from './avatar'
 
 /** Shows a merchant's shop. `own`: what goes along where it is the user's own. */
@@ -20,7 +20,7 @@ export const openShop = (userId: Id, own: Partial<CommandsOf<'tab-kanxinkuan'>['
 type Partner = { userId: Id } & Pick<UserDetailRecord, 'userNickName' | 'user_tx'>
 
 /** What the user reads when there is no way to write to another one. */
-export const NO_CHAT = { refused: '网络不畅，再试一下？', failed: '网络连接故障, 重新试一下2' }
+export const NO_CHAT = { refused: wordsOr('网络不畅，再试一下？'), failed: '网络连接故障, 重新试一下2' }
 
 /** Opens the chat with another user. `expected`: what the screen says in its own way when the server doesn't let them. */
 export async function openChat({ userId, userNickName, user_tx }: Partner, expected: Expected<object> = {}) {

@@ -20,6 +20,12 @@ export interface Expected<Reply> {
 
 const NO_NETWORK = '网络连接故障, 重新试一下'
 
+/** Tells a refusal in the server's own words, or in these where it has none. */
+export const wordsOr =
+  (text: string) =>
+  ({ msg }: ServerReply) =>
+    toast(msg || text)
+
 /**
  * Posts a form to the server. Gives the reply when it succeeded; otherwise the user has been told, and there is none.
  * Nobody is told anything when the signal has ended the request.
