@@ -49,7 +49,7 @@ function itemList(call: Call) {
 }
 
 /** The viewer's mark on an item: set by "add…", taken away by "del…". A repeat is no error. */
-const mark = (table: 'favourites' | 'likes', field: string) => (call: Call) => {
+export const mark = (table: 'favourites' | 'likes', field: string) => (call: Call) => {
   const item = findItem(call, call.number(field))
   const user = call.actor()
   if (call.text('dw').startsWith('add')) {
@@ -67,7 +67,6 @@ export const feed: Commands = {
   at_new: {
     doLikeIt: mark('favourites', 'beiLikeSpid'),
     doLikeIt_20160531: mark('favourites', 'beiLikeSpid'),
-    doZanIt: mark('likes', 'beiZanSpid'),
 
     doDelIt(call) {
       const item = findItem(call, call.number('spId'))

@@ -161,7 +161,7 @@ function markRead({ store }: Call, reader: number, sender: number, upTo = Number
 
 export const messaging: Commands = {
   at_tongxunlu: { addToIm_20160215: startConversation },
-  at_new: { addToIm: startConversation, getWoDeIM_x: conversations },
+  at_new: { getWoDeIM_x: conversations },
 
   at_xiaoxi: {
     /** The names that the two go by on the push socket. */

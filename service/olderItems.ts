@@ -2,7 +2,7 @@ import { avatarOf } from './accounts'
 import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse } from './commands'
 import { containing } from './database'
 import { chooseCategories } from './editor'
-import { feed } from './feed'
+import { mark } from './feed'
 import { isFollowing } from './follows'
 import {
   fileAddress,
@@ -122,14 +122,13 @@ export const olderItems: Commands = {
       itemPage(call, `${PUBLISHED} and user_id = ? order by refreshed_at desc, id desc`, [call.number('userId')]),
     getWode_shangCang: (call) =>
       itemPage(call, `${FAVOURITES} order by favourites.created_at desc, items.id desc`, [call.number('userId')]),
-    getSpSingleLine: oneItem('spId'),
     getShangPin: oneItem('sp_id'),
     addShangPin: (call) => saveWhole(call, '1'),
     getWenAnHTML: textPosts,
     addWenzhang: (call) => saveWhole(call, '2'),
     updateWenzhang: (call) => saveWhole(call, '2', findOwnItem(call, call.number('dealSpId'))),
-    doLikeItWenAn: feed.at_new!.doLikeIt!,
-    doZanItWenAn: feed.at_new!.doZanIt!,
+    doLikeItWenAn: mark('favourites', 'beiLikeSpid'),
+    doZanItWenAn: mark('likes', 'beiZanSpid'),
   },
 
   at_get: {

@@ -1,7 +1,7 @@
 import { avatarOf } from './accounts'
 import { type Call, changed, type Commands, done, refuse } from './commands'
 import { isFollowing } from './follows'
-import { fileAddress, large } from './items'
+import { large } from './items'
 import { storePictureField } from './uploads'
 
 /** The shop profile, which older screens show and edit. */
@@ -84,13 +84,6 @@ export const profiles: Commands = {
   at_new: {
     getUserDetail: userDetail,
     updateMeDpInfo: saveProfile,
-
-    async updateUserTx(call) {
-      const { file } = await storePictureField(call, 'user_tx')
-      call.store.update('users', call.user().id, { avatar: file })
-      const path = new URL(fileAddress(call, file)).pathname.replace('/ruv/', '')
-      return done({ user_tx_240: `${path}?imageView2/1/w/240/h/240` })
-    },
 
     userRenZheng(call) {
       const user = call.user().id

@@ -160,7 +160,6 @@ export const commands = {
   // ---- One item
   /** An item as lists show it. */
   getSpSingleLine_0321: command<{ spId: Id; dwm?: string }, { sp0: SpRecord }>('at_get', '017', 'user'),
-  getSpSingleLine: command<{ spId: Id }, { sp0: SpRecord }>('at_new', '017', 'user'),
   /** An own item to edit, an article to read. */
   getSpDetail_0111_061122: command<{ spId: Id; dw: string; dwm?: string }, SpDetailReply>(
     'at_get_detail_20161122',
@@ -201,7 +200,6 @@ export const commands = {
   /** Lets an own item lead the lists. */
   shuaxin_zhiding_sp: command<{ spId: Id }>('at_0217', '0000', 'user'),
   doLikeIt: command<{ beiLikeSpid: Id; dw: 'addLikeIt' | 'delLikeIt' }>('at_new', '0000', 'id'),
-  doZanIt: command<{ beiZanSpid: Id; dw: 'addZanIt' | 'delZanIt' }>('at_new', '0000', 'id'),
   /** The addresses of an item's pictures with its publisher's watermark, joined by "||". */
   get_sp_shuiyin_pic: command<
     {
@@ -270,7 +268,6 @@ export const commands = {
     '0000',
     'user',
   ),
-  doGuanZhu0325: command<{ beiGzUserIdMd5: ''; beiGzUserId: Id; dw: 'delGuanzhu' }>('at_update1', '0000', 'user'),
   /** Removes a follower: `userId` is theirs, `beiGzUserId` the own one. */
   delFensi: command<{ beiGzUserIdMd5: ''; userId: Id; beiGzUserId: Id | null; dw: '' }>('at_update1', '0000', 'token'),
   opYanZheng: command<{ fensiUserId: Id; dw: 'tong_guo' | 'hu_lue' }>('at_new', '0000', 'user'),
@@ -317,7 +314,6 @@ export const commands = {
   updateUser_MorVelName: command<{ morvel_name: string }, { morvel_name: string }>('at_new_1.3.5', '017', 'user'),
   /** A grant for the avatar, or for the promotion picture. */
   getTokenX_7: command<{ dw?: 'updateUserWxPic' }, UploadGrant>('at_7', '0000', 'user'),
-  updateUserTx: command<Parts, { user_tx_240?: string }>('at_new'),
   updateMeDpInfo: command<Parts>('at_new'),
   userRenZheng: command<{ dp_name: string; user_type: '1' | '2'; dp_lxfs: string; dp_address: string }>(
     'at_new',
@@ -383,7 +379,6 @@ export const commands = {
   // ---- Messages
   /** Finds or begins the conversation with a user. */
   addToIm_20160215: command<{ imUserId: Id }, Conversation>('at_tongxunlu', '0000', 'user'),
-  addToIm: command<{ imUserId: Id }, Conversation>('at_new', '0000', 'id'),
   /** The two users' names on the push socket. */
   getImChat: command<{ imUserId: Id }, { g_fromUser: string; g_toUser: string }>('at_xiaoxi', '0000', 'user'),
   /** The newest ten ("last10"), or the ten before a message; the newest first. */
@@ -444,7 +439,6 @@ export const commands = {
     '017',
     'id',
   ),
-  getUserWeidianToken: command<object, { ifReAuth: string; userWeidian_access_token?: string }>('at_new', '017', 'id'),
   /** Makes the server forget the user's platform token. */
   resetWeidianToken: command('at_update1', undefined, 'user'),
 }
