@@ -1,6 +1,6 @@
 import type { Sharing } from '@/pages'
 import { copyText } from '@/platform/clipboard'
-import { isIOS } from '@/server/settings'
+import { isIOS } from '@/platform/device'
 import { fn_copy_and_download_onebyone, getMarkedPictures } from './markedPictures'
 import { postPictures } from './postPictures'
 

@@ -1,8 +1,8 @@
+import { isANDROID } from '@/platform/device'
 import { alert, showAlert1, toast } from '@/platform/dialogs'
 import { files } from '@/platform/files'
 import { showLogs } from '@/platform/log'
 import { getShareServices, handOver, launchApp, type ShareService } from '@/platform/share'
-import { isANDROID } from '@/server/settings'
 import type { Overlay } from '@/ui/useOverlay'
 
 const MESSENGER = 'com.tencent.mm'

@@ -2,8 +2,8 @@
 import { fn_show_floatDiv, openTold } from '@/legacy/openers'
 import { payByPlugin, type Payment } from '@/legacy/pluginPay'
 import { close_CLOSE_AFTER_PAY } from '@/mine/paying'
+import { isIOS } from '@/platform/device'
 import { type Screen, screens } from '@/platform/screens'
-import { isIOS } from '@/server/settings'
 
 // What stands below takes the place of what bears the same name there.
 export * from '@/jxmo_js/JX_Pub'

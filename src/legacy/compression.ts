@@ -1,7 +1,7 @@
 import { longestSide, PASSES, SMALL } from '@/pictures/compress'
 import { fitEvenInto, fitInto, scaleTo } from '@/pictures/sizes'
+import { isIOS } from '@/platform/device'
 import type { Size } from '@/platform/pictures'
-import { isIOS } from '@/server/settings'
 
 /** How pictures are made smaller, value by value: sides in pixels, sizes in bytes. */
 

@@ -1,11 +1,11 @@
 import type { CardButton } from '@/feed/cardButtons'
 import { postPictures } from '@/forwarding/postPictures'
+import { isIOS } from '@/platform/device'
 import { toast } from '@/platform/dialogs'
 import { newestOnly } from '@/platform/inTurn'
 import type { ReplyOf } from '@/server/commands'
 import { type Id, SLOTS } from '@/server/records'
 import { type Expected, send } from '@/server/send'
-import { isIOS } from '@/server/settings'
 
 interface Posting extends Expected<ReplyOf<'getShangPin'>> {
   /** Ends with the screen. */

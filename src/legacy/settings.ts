@@ -1,5 +1,4 @@
-import { systemName } from '@/platform/device'
-import { isIOS } from '@/server/settings'
+import { isIOS, systemName } from '@/platform/device'
 
 export const get_G_7_host_url = () => import.meta.env.VITE_STORAGE_UPLOAD_URL ?? ''
 export const get_G_7_pic_url = () => import.meta.env.VITE_STORAGE_PICTURE_URL ?? ''

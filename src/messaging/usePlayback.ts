@@ -2,9 +2,10 @@ import { shallowRef } from 'vue'
 import { md5 } from 'js-md5'
 import { cachePath } from '@/pictures/cache'
 import { playVoice } from '@/platform/audio'
+import { isIOS } from '@/platform/device'
 import { files } from '@/platform/files'
 import { fetchFile } from '@/platform/transfer'
-import { get_voice_key, get_voice_url, isIOS } from '@/server/settings'
+import { get_voice_key, get_voice_url } from '@/server/settings'
 import type { Bubble } from './bubbles'
 
 /** Where a voice can be had in a form that this phone plays. */

@@ -1,5 +1,5 @@
+import { isIOS } from '@/platform/device'
 import type { Pass } from '@/platform/pictures'
-import { isIOS } from '@/server/settings'
 import { fitEvenInto, scaled, scaleTo } from './sizes'
 
 const KB = 1024

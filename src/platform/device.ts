@@ -5,6 +5,9 @@ export function systemName(): 'android' | 'ios' {
   return /iPhone|iPad|iPod/.test(userAgent) || tabletInDisguise ? 'ios' : 'android'
 }
 
+export const isIOS = () => systemName() === 'ios'
+export const isANDROID = () => systemName() === 'android'
+
 /** Opens a web page, a telephone number or another app by its address. */
 export function openAddress(address: string) {
   if (/^https?:/i.test(address)) window.open(address, '_blank', 'noopener')

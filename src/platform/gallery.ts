@@ -1,4 +1,4 @@
-import { systemName } from './device'
+import { isIOS } from './device'
 import { openShareSheet } from './shareSheet'
 
 /**
@@ -39,7 +39,7 @@ interface Album {
 
 export function openAlbum(): Album {
   const gathered: File[] = []
-  const gathers = systemName() === 'ios' && 'canShare' in navigator
+  const gathers = isIOS() && 'canShare' in navigator
   return {
     gathers,
     add: (picture) => (gathers ? void gathered.push(outgoing(picture)) : saveFile(outgoing(picture))),

@@ -1,5 +1,5 @@
 import { copyText } from './clipboard'
-import { openAddress, systemName } from './device'
+import { isIOS, openAddress } from './device'
 import { files } from './files'
 import { outgoing, saveFile } from './gallery'
 import { pictureType } from './pictureType'
@@ -94,6 +94,6 @@ const wordsOf = ({ title = '', content }: ShareMessage) => (title.includes(conte
 
 /** Brings another app to the front. Without it nothing happens. */
 export function launchApp({ packageName, scheme }: { packageName: string; scheme: string }) {
-  announce({ launch: systemName() === 'ios' ? `${scheme}://` : packageName })
+  announce({ launch: isIOS() ? `${scheme}://` : packageName })
   openAddress(`${scheme}://`)
 }

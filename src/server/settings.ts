@@ -1,5 +1,3 @@
-import { systemName } from '@/platform/device'
-
 /** What differs from one installation to the next. All of it comes from the build's environment. */
 const ownAddress = globalThis.location?.origin ?? 'http://localhost:8080'
 const SERVER_BASE = import.meta.env.VITE_SERVER_BASE || ownAddress
@@ -24,6 +22,3 @@ export const get_support_qq = () => import.meta.env.VITE_SUPPORT_QQ || '10001'
 export const get_support_qrpic = () => import.meta.env.VITE_SUPPORT_QRPIC ?? ''
 export const getGtimeout = () => 60_000
 export const get_G_toUp = () => -2000
-
-export const isIOS = () => systemName() === 'ios'
-export const isANDROID = () => systemName() === 'android'
