@@ -2,8 +2,6 @@ import type { Download, Page, Request } from '@playwright/test'
 import sharp from 'sharp'
 import { expect, test } from './fixtures'
 
-test.describe.configure({ timeout: 60_000 })
-
 /** Opens the forward screen with the feed's first item of nine pictures. */
 async function forwardNine(page: Page) {
   await page.locator('#defaultTab').click()

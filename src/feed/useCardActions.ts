@@ -13,7 +13,7 @@ import { askToCopy } from '@/ui/askToCopy'
 import { useSlowTap } from '@/ui/useSlowTap'
 import type { CardAct } from './cardButtons'
 import { feedRows, type MoreAct, type MoreRow, type Place, rowFor } from './moreSheet'
-import { openOrderForm, viewPictures, writeToOwner } from './openings'
+import { openOrderForm, viewPictures, writeToOwner } from './openers'
 import { type EditorOptions, useEditors } from './useEditors'
 import { useForward } from './useForward'
 
