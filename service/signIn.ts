@@ -4,6 +4,9 @@ import { follow } from './follows'
 
 const PASSWORD = /^[A-Za-z0-9]{6,20}$/
 
+/** Keyboards and contact cards put blanks into what somebody is called. */
+const accountOf = (call: Call) => call.text('userMobile').replace(/\s/g, '')
+
 function newPassword(call: Call, first: string, second: string) {
   const password = call.text(first)
   if (!PASSWORD.test(password)) refuse('密码要用6到20位字母或数字')
@@ -24,20 +27,20 @@ export const signIn: Commands = {
     },
 
     async dtUserLogin_0329(call) {
-      const user = call.service.userCalled(call.text('userMobile'))
+      const user = call.service.userCalled(accountOf(call))
       if (!user || !(await isPassword(call.text('userPwd'), user.password))) refuse('账号或密码不对')
       return { code: '000', msg: '', ...openSession(call, user.id) }
     },
 
     getYzm_0217(call) {
-      const mobile = call.text('userMobile')
+      const mobile = accountOf(call)
       if (!call.service.findUser('mobile', mobile)) refuse('这个手机号还没有注册')
       sendCode(call.service, mobile, 'reset')
       return { code: '000', msg: '' }
     },
 
     async userResetPwd(call) {
-      const mobile = call.text('userMobile')
+      const mobile = accountOf(call)
       const chosen = newPassword(call, 'userPwd1', 'userPwd2')
       useCode(call.service, mobile, 'reset', call.text('yzm'))
       const password = await hashPassword(chosen)
@@ -52,7 +55,7 @@ export const signIn: Commands = {
 
   at_new: {
     getYzm(call) {
-      const mobile = call.text('userMobile')
+      const mobile = accountOf(call)
       if (call.service.findUser('mobile', mobile)) refuse('这个手机号已经注册过了，请直接登录')
       sendCode(call.service, mobile, 'register')
       return { code: '000', msg: '' }
@@ -73,7 +76,7 @@ export const signIn: Commands = {
 
   'at_new_1.3.5': {
     async userReg133(call) {
-      const mobile = call.text('userMobile')
+      const mobile = accountOf(call)
       const chosen = newPassword(call, 'userPwd1', 'userPwd2')
       const nickname = call.text('userNickName').trim()
       if (!nickname) refuse('请输入昵称')

@@ -27,8 +27,6 @@ export interface TabOf<Page extends PageName> extends BarItem {
   created: () => MessageTo<Page>
   /** What it is told when its item is tapped again. */
   again?: () => MessageTo<Page>
-  /** It is told that on the first tap as well. */
-  againAtOnce?: boolean
 }
 
 type TabPage = 'tab-kanxinkuan' | 'tab-tongxunlu03' | typeof SHOP | typeof ORDERS | 'tab-wode'
@@ -62,7 +60,6 @@ export const tabs: Tab[] = [
     findsMerchants: true,
     created: init,
     again: () => ({ dt: 'refreshNowJr' }),
-    againAtOnce: true,
   },
   {
     page: SHOP,

@@ -43,12 +43,12 @@ export function useTabs({ publish }: { publish: () => void }) {
 
   function open(tab: Tab, publishes: boolean) {
     const existing = find(tab.page)
-    const target = existing ?? create(tab.page, tab.created())
+    const isStale = stale.delete(tab.page)
     tellShop({ dt: 'close_fabu_wenan_btn__inparam' })
     if (tab.page === SHOP && shown.value === SHOP && publishes) publish()
-    const isStale = stale.delete(tab.page)
-    if (existing && isStale) existing.fire(tab.created())
-    if (tab.again && ((existing && !isStale) || tab.againAtOnce)) target.fire(tab.again())
+    if (!existing) create(tab.page, tab.created())
+    else if (isStale) existing.fire(tab.created())
+    else if (tab.again) existing.fire(tab.again())
     show(tab.page)
   }
 

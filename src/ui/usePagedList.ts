@@ -93,7 +93,8 @@ export function usePagedList<Item, Question = null>({
       state.value = 'failed'
       return
     }
-    next++
+    // There may be something on an empty page by the time it is asked for again.
+    if (found.length) next++
     items.value = withNew(items.value, found)
     state.value = found.length ? 'open' : items.value.length ? 'ended' : 'empty'
   }
