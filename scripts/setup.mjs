@@ -18,8 +18,10 @@ export function stop(message) {
   process.exit(1)
 }
 
+/** Gives whether it has worked. On Windows npm needs a shell; Node doesn't, and a shell would part its path at a blank. */
 export function run(command, args, options = {}) {
-  return spawnSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32', ...options }).status === 0
+  const shell = process.platform === 'win32' && command !== process.execPath
+  return spawnSync(command, args, { stdio: 'inherit', shell, ...options }).status === 0
 }
 
 /** Installs what package-lock.json names, unless that has been done. */

@@ -1,3 +1,4 @@
+import type { AddressInfo } from 'node:net'
 import { networkInterfaces } from 'node:os'
 import { createApp } from './app'
 import { DataFolderError } from './dataFolder'
@@ -66,8 +67,10 @@ function reachable(host: string): string {
   return outside.find(({ family, internal }) => family === 'IPv4' && !internal)?.address ?? 'localhost'
 }
 
+// With PORT=0 the system has chosen one.
+const { port } = app.server.address() as AddressInfo
 console.log(`
-  禾栈助手   http://${reachable(HOST)}:${PORT}
+  禾栈助手   http://${reachable(HOST)}:${port}
 
   13800000001  衣品工厂店      13800000002  南湖鞋包批发
   13800000003  转转小店        13800000004  新手小店
