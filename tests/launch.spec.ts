@@ -111,6 +111,26 @@ test('logged out: feed and contacts open, the other tabs ask for a login, back l
   await expect(login).toBeVisible()
 })
 
+test('orders that the user has seen are new no more, whatever an older answer says', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  let answer = () => {}
+  const held = new Promise<void>((resolve) => (answer = resolve))
+  await onCommand(page, 'getMyDetail_1208', async (route) => {
+    const response = await route.fetch()
+    expect(await response.json()).toMatchObject({ is_you_dd: '1' })
+    await held
+    await route.fulfill({ response })
+  })
+  const tab = page.locator('#tab_dingdan')
+  await tab.tap()
+  await expect(page.locator('[data-screen=order_of_mine]').getByText('更新状态')).toBeVisible()
+  const answered = page.waitForResponse((response) => Boolean(response.request().postData()?.includes('getMyDetail')))
+  answer()
+  await (await answered).finished()
+  await page.waitForTimeout(100)
+  await expect(tab.locator('.dot')).toBeHidden()
+})
+
 test('a page that does not arrive says so and can be asked for again', async ({ page }) => {
   let isCut = true
   await page.route('**/assets/login-*.js', (route) => (isCut ? route.abort() : route.continue()))

@@ -14,12 +14,21 @@ interface Asking {
   signal?: AbortSignal
 }
 
+/** How often the user has looked at their orders: an answer to a question from before still calls them new. */
+let looks = 0
+
+export function markOrdersSeen() {
+  looks++
+  badges.has_you_dd_mark1 = false
+}
+
 /**
  * The signed-in user's own record. It also tells of new orders. Whoever has no session with the server any more is asked
  * to sign in. An answer that comes after another user has signed in is dropped.
  */
 export async function loadOwnDetail({ quietly = false, refused, signal }: Asking = {}) {
   const isLate = watchSession()
+  const looksBefore = looks
 
   function askToSignIn({ code, msg }: ServerReply) {
     if (isLate()) return
@@ -32,6 +41,6 @@ export async function loadOwnDetail({ quietly = false, refused, signal }: Asking
   const expected = { refused: refused ?? askToSignIn, failed: quietly ? false : undefined, signal } as const
   const reply = await send('getMyDetail_1208', {}, expected)
   if (!reply || isLate()) return
-  badges.has_you_dd_mark1 = String(reply.is_you_dd) === '1'
+  if (looks === looksBefore) badges.has_you_dd_mark1 = String(reply.is_you_dd) === '1'
   return reply
 }
