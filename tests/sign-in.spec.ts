@@ -120,6 +120,7 @@ test('a forgotten password is replaced by a new one, which signs in', async ({ p
   const fields = { userMobile: PHONES.zhuanzhuan, userPwd1: 'new12345', userPwd2: 'other123', yzm: SMS_CODE }
   await fill(page, 'forget_password', fields)
   await reset.locator('#yzmSend').tap()
+  await expect(reset.locator('#yzm')).toBeFocused()
   await expect(page.getByText('短信验证码已发送, 请留意查收。')).toBeVisible()
 
   await submit.tap()
