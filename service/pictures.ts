@@ -175,8 +175,8 @@ export function servePictures(app: FastifyInstance, { pictures }: Service) {
 export const defaultAvatar = () =>
   sharp(
     Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="240" height="240">
-      <rect width="240" height="240" fill="#d9dade"/><circle cx="120" cy="94" r="42" fill="#fff"/>
-      <path d="M36 222a84 78 0 0 1 168 0v18H36z" fill="#fff"/></svg>`),
+      <rect width="240" height="240" fill="#e4e4e9"/><circle cx="120" cy="94" r="42" fill="#b9b9c2"/>
+      <path d="M36 222a84 78 0 0 1 168 0v18H36z" fill="#b9b9c2"/></svg>`),
   )
     .png()
     .toBuffer()
