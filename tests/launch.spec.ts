@@ -111,28 +111,6 @@ test('logged out: feed and contacts open, the other tabs ask for a login, back l
   await expect(login).toBeVisible()
 })
 
-test('new orders show without a tap, at the start and when the user comes back to the client', async ({ signIn }) => {
-  const page = await signIn('yipin')
-  const tab = page.locator('#tab_dingdan')
-  await expect(tab.locator('.dot')).toBeVisible()
-  await tab.tap()
-  await expect(tab.locator('.dot')).toBeHidden()
-  await expect(page.locator('[data-screen=order_of_mine]').getByText('更新状态')).toBeVisible()
-
-  await onCommand(page, 'getMyDetail_1208', async (route) => {
-    const response = await route.fetch()
-    await route.fulfill({ json: { ...(await response.json()), is_you_dd: '1' } })
-  })
-  const turnTo = (state: DocumentVisibilityState) =>
-    page.evaluate((state) => {
-      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
-      document.dispatchEvent(new Event('visibilitychange'))
-    }, state)
-  await turnTo('hidden')
-  await turnTo('visible')
-  await expect(tab.locator('.dot')).toBeVisible()
-})
-
 test('orders that the user has seen are new no more, whatever an older answer says', async ({ signIn }) => {
   const page = await signIn('yipin')
   let answer = () => {}

@@ -72,16 +72,10 @@ export function useTabs({ publish }: { publish: () => void }) {
   /** Whether the session still holds, and whether there are new orders. */
   const checkOrders = () => void loadOwnDetail({ quietly: true })
 
-  /** What has come while the client was closed or another app in front. It interrupts nobody. */
-  function checkNews() {
-    loadOwnDetail({ quietly: true, refused: false })
-    checkFollowers()
-  }
-
   async function checkFollowers() {
     const reply = await send('check_daishenhe', {}, { failed: false })
     if (reply) badges.has_daishenhe_mark = Number(reply.guan_zhu_sums) > 0
   }
 
-  return { active, isTapped, prepare, build, tap, showTab, empty, startAnew, checkOrders, checkFollowers, checkNews }
+  return { active, isTapped, prepare, build, tap, showTab, empty, startAnew, checkOrders, checkFollowers }
 }
