@@ -32,6 +32,10 @@ test('the client comes packed; places inside it lead to its start page, what is 
   await writeFile(join(clientDir, 'assets/main-0000.js'), 'late')
   expect((await get('/assets/main-0000.js')).statusCode).toBe(200)
 
+  // Nor the start page of an earlier build, whose assets are gone.
+  await writeFile(join(clientDir, 'index.html'), 'start page of today')
+  expect(brotliDecompressSync((await get('/')).rawPayload).toString()).toBe('start page of today')
+
   await app.close()
   await rm(folder, { recursive: true })
 })

@@ -16,13 +16,18 @@ const TYPES: Record<string, string> = {
 }
 const PACKABLE = new Set(['.html', '.js', '.css', '.svg', '.webmanifest', '.wasm'])
 
+/** Its name changes with what is in it. */
+const isAsset = (path: string) => path.startsWith('/assets/')
+
 type Packed = Record<'br' | 'gzip' | 'identity', Buffer>
 
-/** Serves the built client: packed once, named assets kept by the browser for good, any other path as the start page. */
+/** Serves the built client: assets packed once and kept by the browser for good, any other path as the start page. */
 export function serveClient(app: FastifyInstance, folder: string) {
   const files = new Map<string, Promise<Packed | undefined>>()
 
   async function load(path: string) {
+    // The others keep their names when the client is built anew, and lead to the assets of their own build.
+    if (!isAsset(path)) return pack(join(folder, path))
     let file = files.get(path)
     if (!file) files.set(path, (file = pack(join(folder, path))))
     const packed = await file
@@ -44,7 +49,7 @@ export function serveClient(app: FastifyInstance, folder: string) {
     if (isPacked) reply.header('content-encoding', encoding)
     return reply
       .header('vary', 'accept-encoding')
-      .header('cache-control', path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache')
+      .header('cache-control', isAsset(path) ? 'public, max-age=31536000, immutable' : 'no-cache')
       .type(TYPES[asked ? extname(path) : '.html'] ?? 'application/octet-stream')
       .send(file[encoding])
   })
