@@ -37,7 +37,7 @@ const app = await createApp({
 
 if (isDev) {
   const { createServer } = await import('vite')
-  const vite = await createServer({ server: { middlewareMode: true, hmr: { server: app.server } }, appType: 'spa' })
+  const vite = await createServer({ server: { middlewareMode: true, ws: { server: app.server } }, appType: 'spa' })
   app.setNotFoundHandler((request, reply) => {
     if (request.url.startsWith('/ruv/')) return reply.code(404).send()
     reply.hijack()
