@@ -5,7 +5,7 @@ import { openChat } from '@/people/openers'
 import { toast } from '@/platform/dialogs'
 import type { Fields } from '@/platform/http'
 import { store } from '@/platform/store'
-import type { Id, ServerReply } from '@/server/records'
+import type { Id, ServerReply, ShrRecord } from '@/server/records'
 import { post } from '@/server/send'
 import { PUB_COMMON_request_params } from '@/server/signing'
 import * as JXMO_Const from './JXMO_Const'
@@ -25,18 +25,7 @@ async function send<Reply extends object>(address: string, fields: Fields, signa
 const sendSigned = <Reply extends object>(address: string, fields: Fields, signal?: AbortSignal) =>
   send<Reply>(address, { ...fields, ...PUB_COMMON_request_params() }, signal)
 
-export interface Consignee {
-  shr_xingming: string
-  shr_dianhua: string
-  you_bian: string
-  shr_sheng: string
-  shr_shi: string
-  shr_qu: string
-  shr_dizhi: string
-  /** "1" for the address that orders start with. */
-  is_mo_ren: string
-  shr_jiedao: string
-}
+type Consignee = Omit<ShrRecord, 'shr_id' | 'shr_stringify'>
 
 /** Changes the address `G_update_id`, or adds a new one. */
 export function fn_save_shou_huo_ren(
@@ -61,11 +50,7 @@ export const fn_del_my_shou_huo_ren = ({ shr_id, dw }: { shr_id: string | number
   sendSigned(get_Gat_shouHuoRen_url(), { dt: 'del_shouhuoren', shr_id, dw, userToken: store.get('userToken') }, signal)
 
 export const fn_get_my_shou_huo_ren = ({ dw }: { dw: string }, signal?: AbortSignal) =>
-  sendSigned<{ c: number; shr: (Consignee & { shr_id: string | number })[] }>(
-    get_Gat_shouHuoRen_url(),
-    { dt: 'getAllShouHuoRen', dw },
-    signal,
-  )
+  sendSigned<{ c: number; shr: ShrRecord[] }>(get_Gat_shouHuoRen_url(), { dt: 'getAllShouHuoRen', dw }, signal)
 
 /** An item as its lists hold it: its id and its two tokens. */
 interface Item {
