@@ -188,7 +188,7 @@ test('the tab that was tapped last is the one that shows, whichever answer comes
 test('a favourite from a merchant’s shop stands among the favourites until it is one no more', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const feed = await openFeed(page)
-  await feed.getByText('南湖鞋包批发', { exact: true }).first().tap()
+  await feed.getByRole('button', { name: '南湖鞋包批发的店铺' }).first().tap()
   const shop = page.locator('[data-screen=tab-kanxinkuan__showsj]')
   await expect(shop.getByText('商家公告：鞋包源头货')).toBeVisible()
   const card = shop
