@@ -29,7 +29,9 @@ test('a product with nine pictures and six rows is published, and one of its pri
   await page.getByRole('button', { name: /^已选规格/ }).tap()
   const prices = page.getByLabel(/价格$/)
   await expect(prices).toHaveCount(6)
-  await prices.nth(2).fill('319')
+  // One tap, and what is typed takes the old price's place.
+  await prices.nth(2).tap()
+  await page.keyboard.type('319')
   await expect(page.getByRole('img', { name: '图片 9' })).toBeVisible()
   await page.getByLabel('库存').first().fill('30')
   // As on an iPhone, where a tap on a button doesn't leave the field.
