@@ -67,8 +67,14 @@ export function useFollows({
     return list.reload()
   }
 
-  /** Takes somebody out of the list. */
-  const drop = ({ user_id }: GzRecord) => list.update((other) => (other.user_id === user_id ? undefined : other))
+  /** Takes somebody out of the list, and out of its count. */
+  function drop({ user_id }: GzRecord) {
+    list.update((other) => {
+      if (other.user_id !== user_id) return other
+      if (count.value) count.value--
+      return undefined
+    })
+  }
 
   return { list, count, isEmpty, clear, startAnew, drop }
 }
