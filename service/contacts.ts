@@ -161,7 +161,7 @@ export const contacts: Commands = {
     /** With a token: who waits for the user's decision. */
     getWode_fenSi: (call) => relations(call, 'follower', call.actor(), call.has('userToken') ? { in_force: 0 } : {}),
     getWode_guanZhu: (call) => relations(call, 'followed', call.number('userId')),
-    getWode_guanZhu___fensi: (call) => relations(call, 'follower', call.number('userId')),
+    getWode_guanZhu___fensi: (call) => relations(call, 'follower', call.number('userId'), { in_force: 1 }),
     getWoDeDaiYanzheng_x: (call) => done({ c: countWaiting(call) }),
   },
 
