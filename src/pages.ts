@@ -242,7 +242,7 @@ export const pages = {
   /** Searches the feed. */
   popmenu_search: page<{ '': { placeholder?: string } }>({
     id: 'paiNavSearch',
-    style: { top: 47, height: 130 },
+    style: { top: 'calc(var(--title-bar) + var(--status-bar))', height: 64 },
     mask: 'clear',
   }),
 

@@ -16,7 +16,7 @@ export function useWaiting() {
 
   function toDaiYanZheng() {
     if (check_if_logined() === 'no') gotoLogin()
-    else openPage('dai_yan_zheng', 'refreshNow', {})
+    else openPage('dai_yan_zheng', 'refreshNow', {}).on('close', countWaiting)
   }
 
   return { waiting, countWaiting, toDaiYanZheng }
