@@ -152,6 +152,23 @@ test('the item that was opened last is shown, whatever answer comes last; it can
   await expect(favourite).toHaveAttribute('aria-pressed', 'true')
 })
 
+test('without a network an item is asked for once, and the user is told once', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const open = () => openPage(page, 'spDetail', 'refreshNow', {})
+  const retry = (await open()).getByRole('button', { name: '没有加载出来' })
+  await expect(retry).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await page.goBack()
+  await expect(retry).toHaveCount(0)
+
+  // Now the page is there at once, and fails before it is laid out.
+  await page.context().setOffline(true)
+  await open()
+  await expect(retry).toBeVisible()
+  await page.waitForTimeout(300)
+  await expect(page.getByRole('alertdialog')).toHaveCount(1)
+})
+
 test('an item’s pictures open by its number, at the picture that was asked for', async ({ signIn }) => {
   const page = await signIn('yipin')
   const card = page.getByRole('article').filter({ has: page.getByRole('button', { name: '图片 3', exact: true }) })
