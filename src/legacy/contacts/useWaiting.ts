@@ -4,8 +4,8 @@ import { check_if_logined } from '@/account/session'
 import { openPage } from '@/openPage'
 import { useSend } from '@/server/send'
 
-/** How many followers wait for the user's approval, and the way to them. */
-export function useWaiting() {
+/** How many followers wait for the user's approval, and the way to them. `back`: the user may have let some of them in. */
+export function useWaiting(back = () => {}) {
   const send = useSend()
   const waiting = ref(0)
 
@@ -15,8 +15,11 @@ export function useWaiting() {
   }
 
   function toDaiYanZheng() {
-    if (check_if_logined() === 'no') gotoLogin()
-    else openPage('dai_yan_zheng', 'refreshNow', {}).on('close', countWaiting)
+    if (check_if_logined() === 'no') return void gotoLogin()
+    openPage('dai_yan_zheng', 'refreshNow', {}).on('close', () => {
+      countWaiting()
+      back()
+    })
   }
 
   return { waiting, countWaiting, toDaiYanZheng }
