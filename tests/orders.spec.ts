@@ -159,7 +159,8 @@ test('an order with a new address reaches the seller, who sends it off; the buye
 
   const [model] = await form.locator('.chips button').allTextContents()
   await form.getByRole('button', { name: model!.trim() }).tap()
-  await form.getByPlaceholder('数量').fill('3')
+  await form.getByPlaceholder('数量').tap()
+  await page.keyboard.type('3')
   await form.getByLabel('备注').fill('周五前要')
   await submit.tap()
   const panel = page.getByRole('dialog', { name: '订单确认' })
