@@ -60,14 +60,20 @@ function scriptAddress(name: CommandName) {
   return `${base()}/ruv/${script}.php`
 }
 
+/** A name, a message or a telephone number that is all digits may come as a number. To every screen it is a text. */
+const inTexts = <Reply>(reply: Reply): Reply =>
+  JSON.parse(JSON.stringify(reply), (_, value) => (typeof value === 'number' ? String(value) : value))
+
 /** Sends one of the server's commands, with what it has to say of who is asking. */
-export function send<Name extends CommandName>(
+export async function send<Name extends CommandName>(
   name: Name,
   fields: FieldsOf<Name>,
   expected: Expected<ReplyOf<Name>> = {},
 ): Promise<ReplyOf<Name> | undefined> {
   const { dt, ok = false, identity } = commandOf(name)
-  return post<ReplyOf<Name>>(scriptAddress(name), { dt, ...identify(identity), ...fields }, { ok, ...expected })
+  const form: Fields = { dt, ...identify(identity), ...fields }
+  const reply = await post<ReplyOf<Name>>(scriptAddress(name), form, { ok, ...expected })
+  return reply && inTexts(reply)
 }
 
 /** `send` for a page: its requests end with its screen. */
