@@ -9,8 +9,8 @@ export const ownCategories = shallowRef<FenLeiRecord[]>([])
 
 /** Older screens find them in the store: ids and names, the last one first. A comma parts the names there. */
 export function keepOwnCategories(categories: FenLeiRecord[]) {
-  // A name may come as a number, or not at all.
-  ownCategories.value = categories.map((one) => ({ ...one, fenlei_name: String(one.fenlei_name ?? '') }))
+  // A name may be missing.
+  ownCategories.value = categories.map((one) => ({ ...one, fenlei_name: one.fenlei_name ?? '' }))
   const stored = [...ownCategories.value].reverse()
   store.set('sp_user_leibieDB_all', stored.map(({ fenlei_id }) => fenlei_id).join('|'))
   store.set('sp_user_leibieCN_all', stored.map(({ fenlei_name }) => fenlei_name.replaceAll(',', '，')).join(','))
