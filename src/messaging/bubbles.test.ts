@@ -28,7 +28,7 @@ test('times stand above the first and the last message of a load, and after a pa
   expect(spacedTimes(live, first!.msg_send_date)).toEqual(['', live[1]!.msg_send_date, ''])
 })
 
-test('a message about an item shows the item and then the words; an unknown kind shows nothing', () => {
+test('a message about an item shows the item and then the words; an unknown kind or a missing file shows nothing', () => {
   const about = record(7, {
     msg_type: '4',
     msg_content: '还有吗<br/><b>急</b>',
@@ -37,7 +37,8 @@ test('a message about an item shows the item and then the words; an unknown kind
     spPrice: '9.9',
     direction: 'isend',
   })
-  const bubbles = bubblesOf([about, record(8, { msg_type: '9' })], ['10:00', '10:01'], '1')
+  const unseen = [record(8, { msg_type: '9' }), record(9, { msg_type: '2', msg_content: null })]
+  const bubbles = bubblesOf([about, ...unseen], ['10:00', '10:01', '10:02'], '1')
   expect(bubbles).toMatchObject([
     {
       type: 'sp_tu_wen',

@@ -353,7 +353,8 @@ export interface ImRecord {
   toUserId: Id
   /** 1 text, 2 picture, 3 voice, 4 product. */
   msg_type: Id
-  msg_content: string
+  /** A text, or the address of a file: none while that has not arrived. */
+  msg_content: string | null
   msg_send_date: string
   /** "isend": from the asking user. */
   direction: string
