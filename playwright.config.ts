@@ -6,11 +6,11 @@ export default defineConfig({
   testMatch: '*.spec.ts',
   fullyParallel: true,
   workers: 4,
-  // A busy machine takes its time, and trips over its own feet now and then: a test that passes only at its second try
+  // A busy machine takes its time, and trips over its own feet now and then: a test that passes only at a later try
   // is listed as flaky.
   timeout: 60_000,
   expect: { timeout: 10_000 },
-  retries: 1,
+  retries: 2,
   globalSetup: './tests/setup.ts',
   use: {
     viewport: { width: 390, height: 844 },

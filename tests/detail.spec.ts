@@ -158,7 +158,7 @@ test('without a network an item is asked for once, and the user is told once', a
   const retry = (await open()).getByRole('button', { name: '没有加载出来' })
   await expect(retry).toBeVisible()
   await page.getByRole('button', { name: '确定' }).tap()
-  await page.goBack()
+  await page.getByRole('button', { name: '返回' }).tap()
   await expect(retry).toHaveCount(0)
 
   // Now the page is there at once, and fails before it is laid out.

@@ -304,7 +304,8 @@ test('a payment whose answer is lost is not taken twice', async ({ signIn }) => 
   const page = await signIn('xinshou')
   const mine = await openMine(page)
   await mine.getByText('升级会员').tap()
-  const buy = screenOf(page, 'tab-wode-huiyuan_shengji').getByRole('button', { name: '立即开通' })
+  const membership = screenOf(page, 'tab-wode-huiyuan_shengji')
+  const buy = membership.getByRole('button', { name: '立即开通' })
   const paid: (string | null)[] = []
   await onCommand(page, 'pay', (route, fields) => {
     paid.push(fields.get('order'))
@@ -313,7 +314,7 @@ test('a payment whose answer is lost is not taken twice', async ({ signIn }) => 
   })
   await buy.tap()
   await page.getByRole('alertdialog').filter({ hasText: '没有收到支付结果' }).getByRole('button').tap()
-  await page.goBack()
+  await membership.getByRole('button', { name: '返回' }).tap()
   await mine.getByText('升级会员').tap()
   await buy.tap()
   await expect(page.getByText('支付成功')).toBeVisible()
