@@ -215,8 +215,9 @@ test('the keyboard covers neither the newest message nor the box', async ({ sign
   const chat = await openChat(await signIn('zhuanzhuan'), '南湖鞋包批发')
   const box = chat.getByLabel('消息')
   const isAbove = async (target: Locator, top: number, bottom: number) => {
-    const { y, height } = (await target.boundingBox())!
-    return y >= top && y + height <= bottom
+    // A short chat draws its last message anew when it shrinks.
+    const place = await target.boundingBox()
+    return place !== null && place.y >= top && place.y + place.height <= bottom
   }
   await openKeyboard(page, { height: 500, pageTop: 120 })
   await expect.poll(() => isAbove(box, 120, 620)).toBe(true)
