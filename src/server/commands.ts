@@ -48,6 +48,8 @@ export interface Command<Fields = object, Reply = object> {
   identity?: Identity
   /** Where its script lies, if not on the main server. */
   base?: () => string
+  /** The answer is for another service, and goes there as it came. */
+  isPassedOn?: boolean
   /** For the compiler alone. */
   types?: { fields: Fields; reply: Reply & ServerReply }
 }
@@ -338,6 +340,7 @@ export const commands = {
   reqPayChartWx____chongzhi___v20180725: {
     ...command<{ chwho: 'jxrd'; dt_w: string }, { r?: object }>('jxrd_x_pay_op___20180725', undefined, 'signed'),
     base: get_pay_url,
+    isPassedOn: true,
   },
   /** `urlx`: where a newer version is, "" for none. */
   checkVer_0807: command<{ cCode: string; dt_deveice: string }, { urlx?: string; update_tips?: string }>('at_ver'),

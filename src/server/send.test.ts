@@ -1,10 +1,18 @@
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { send } from './send'
+
+const answer = (reply: object) => vi.stubGlobal('fetch', async () => Response.json(reply))
+afterEach(() => void vi.unstubAllGlobals())
 
 test('what people have typed is a text, though the server takes it for a number', async () => {
   const im0 = { id: 7, msg_content: 138, spPrice: 9.5 }
-  vi.stubGlobal('fetch', async () => Response.json({ code: '0000', c: 1, im0 }))
+  answer({ code: '0000', c: 1, im0 })
   const reply = await send('getWoDeIM_x__1011', {})
   expect(reply).toEqual({ code: '0000', c: '1', im0: { id: '7', msg_content: '138', spPrice: '9.5' } })
-  vi.unstubAllGlobals()
+})
+
+test('a payment order reaches the payment service as the server wrote it', async () => {
+  const order = { r: { timestamp: 1798081202, noncestr: '17' } }
+  answer(order)
+  expect(await send('reqPayChartWx____chongzhi___v20180725', { chwho: 'jxrd', dt_w: '1' })).toEqual(order)
 })

@@ -70,10 +70,10 @@ export async function send<Name extends CommandName>(
   fields: FieldsOf<Name>,
   expected: Expected<ReplyOf<Name>> = {},
 ): Promise<ReplyOf<Name> | undefined> {
-  const { dt, ok = false, identity } = commandOf(name)
+  const { dt, ok = false, identity, isPassedOn } = commandOf(name)
   const form: Fields = { dt, ...identify(identity), ...fields }
   const reply = await post<ReplyOf<Name>>(scriptAddress(name), form, { ok, ...expected })
-  return reply && inTexts(reply)
+  return reply && !isPassedOn ? inTexts(reply) : reply
 }
 
 /** `send` for a page: its requests end with its screen. */
