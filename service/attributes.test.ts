@@ -19,7 +19,7 @@ test('a merchant keeps specifications with their values; nobody else changes the
     {
       ugg_gui_ge_name: '颜色',
       guige_zhi_count: 2,
-      guige_zhi: [{ uggz_id: red, uggz_zhi_name: '大红' }, { uggz_zhi_name: '蓝' }],
+      guige_zhi: [{ uggz_zhi_name: '蓝' }, { uggz_id: red, uggz_zhi_name: '大红' }],
     },
   ]
   expect(await all()).toMatchObject(kept)

@@ -69,11 +69,17 @@ export const attributes: Commands = {
 
   at_guige: {
     getUserGuiGe__and_zhi(call) {
-      const specs = call.store.all<Named>('select id, name from specs where user_id = ? order by id', call.user().id)
+      const specs = call.store.all<Named>(
+        'select id, name from specs where user_id = ? order by id desc',
+        call.user().id,
+      )
       return changed({
         c: specs.length,
         list: specs.map(({ id, name }) => {
-          const values = call.store.all<Named>('select id, name from spec_values where spec_id = ? order by id', id)
+          const values = call.store.all<Named>(
+            'select id, name from spec_values where spec_id = ? order by id desc',
+            id,
+          )
           return {
             ugg_id: id,
             ugg_gui_ge_name: name,
