@@ -80,12 +80,14 @@ test('a voice counts as sent once its file is there, and holds up nothing until 
   // Whoever reads on from the newest message gets it all the same, and it is new until then.
   await seller.markRead()
   expect(await seller.unread()).toBe(1)
-  expect(await seller.received(lastImId)).toMatchObject({ c: 1, im0: { msg_type: '3' }, lastImId })
+  const late = await seller.received(lastImId)
+  expect(late).toMatchObject({ c: 1, im0: { msg_type: '3' } })
   await seller.markRead()
   expect(await seller.unread()).toBe(0)
   await buyer.send({ msg_type: '1', msg_content: '在吗' })
   expect(await seller.received(lastImId)).toMatchObject({ im0: { msg_type: '3' }, im1: { msg_content: '在吗' } })
-  expect(await seller.received(lastImId + 1)).toMatchObject({ c: 0, lastImId: 0 })
+  // Some clients show whatever comes: it comes once.
+  expect(await seller.received(late.lastImId)).toMatchObject({ c: 1, im0: { msg_content: '在吗' } })
 
   const { c, im0, im1 } = await seller.received(0)
   expect([c, im0.msg_type, im1.msg_content]).toEqual([3, '3', '听到了吗'])

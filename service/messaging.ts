@@ -19,6 +19,7 @@ interface Message extends Row {
   type: string
   text: string
   file: string
+  arrived: number
   created_at: number
 }
 
@@ -59,8 +60,9 @@ function messageRecord(call: Call, user: number, message: Message) {
   }
 }
 
-/** Notes how far the user has got, for the next time. */
-function messageReply(call: Call, user: number, peer: number, messages: Message[], lastImId = 0) {
+/** Notes how far the user has got, for the next time. Messages before the ones they have say nothing of that. */
+function messageReply(call: Call, user: number, peer: number, messages: Message[], areOlder = false) {
+  const lastImId = areOlder ? 0 : Math.max(0, ...messages.map(({ id, arrived }) => Math.max(id, arrived)))
   call.store.note(() =>
     call.store.run(
       'update conversations set newest_fetched = ? where user_id = ? and peer = ? and newest_fetched < ?',
@@ -152,7 +154,7 @@ function conversations(call: Call) {
 
 function markRead({ store }: Call, reader: number, sender: number, upTo = Number.MAX_SAFE_INTEGER) {
   store.run(
-    'update messages set read = 1 where sender = ? and receiver = ? and arrived > 0 and id <= ?',
+    'update messages set read = 1 where sender = ? and receiver = ? and arrived > 0 and max(id, arrived) <= ?',
     sender,
     reader,
     upTo,
@@ -161,7 +163,7 @@ function markRead({ store }: Call, reader: number, sender: number, upTo = Number
 
 export const messaging: Commands = {
   at_tongxunlu: { addToIm_20160215: startConversation },
-  at_new: { getWoDeIM_x: conversations },
+  at_new: { addToIm: startConversation, getWoDeIM_x: conversations },
 
   at_xiaoxi: {
     /** The names that the two go by on the push socket. */
@@ -186,23 +188,18 @@ export const messaging: Commands = {
         peer,
         user,
       )
-      return messageReply(call, user, peer, messages, isNewest ? messages[0]?.id : 0)
+      return messageReply(call, user, peer, messages, !isNewest)
     },
 
     getWoDeIMdetail_OnlyIReceived__0129(call) {
       const [user, peer] = [call.user().id, call.number('senderUserId')]
-      const last = call.number('last_refresh_detail_id')
-      // A picture that took its time lies before the newest message that the user has, and arrived after it.
       const messages = call.store.all<Message>(
-        `select * from messages where sender = ? and receiver = ? and arrived > 0
-         and (id > ? or id < ? and arrived >= ?) order by id`,
+        'select * from messages where sender = ? and receiver = ? and arrived > 0 and max(id, arrived) > ? order by id',
         peer,
         user,
-        last,
-        last,
-        last,
+        call.number('last_refresh_detail_id'),
       )
-      return messageReply(call, user, peer, messages, messages.length ? Math.max(last, messages.at(-1)!.id) : 0)
+      return messageReply(call, user, peer, messages)
     },
 
     sendMsg__0129: send,

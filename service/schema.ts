@@ -104,7 +104,7 @@ create table if not exists messages (
   id integer primary key, sender integer not null references users, receiver integer not null references users,
   type text not null, text text not null default '', file text not null default '', item_id text not null default '',
   picture text not null default '', description text not null default '', price text not null default '',
-  -- 0 until its file is there, then the number of the message that was the newest at that moment.
+  -- 0 until its file is there, then the number that it arrived under: above those of all messages before that moment.
   arrived integer not null default 1, read integer not null default 0, created_at integer not null
 );
 create index if not exists messages_between on messages (sender, receiver);

@@ -24,13 +24,19 @@ const PLACES = {
   voice_message: arrive,
 }
 
-/** From now on the message counts as sent; its receiver hasn't fetched it, though perhaps what was written after it. */
+/**
+ * From now on the message counts as sent. Its receiver may have what was written after it, and asks for what comes after
+ * that: so it arrives under a number of its own, which an empty message keeps from being given to another.
+ */
 function arrive(store: Store, { key, target }: Grant) {
-  store.run('update messages set file = ?, arrived = (select max(id) from messages) where id = ?', key, target)
-  store.run(
-    `update conversations set newest_fetched = min(newest_fetched, ? - 1), hidden = 0
-     where (user_id, peer) = (select receiver, sender from messages where id = ?)`,
+  const { id: arrived } = store.run(
+    `insert into messages (sender, receiver, type, arrived, created_at)
+     select sender, receiver, type, 0, created_at from messages where id = ?`,
     target,
+  )
+  store.run('update messages set file = ?, arrived = ? where id = ?', key, arrived, target)
+  store.run(
+    'update conversations set hidden = 0 where (user_id, peer) = (select receiver, sender from messages where id = ?)',
     target,
   )
 }
