@@ -14,9 +14,14 @@ function newPassword(call: Call, first: string, second: string) {
   return password
 }
 
-/** The newer version that the settings name; without one, this client is the newest there is. */
-const update = ({ service: { settings } }: Call) =>
-  done({ urlx: settings.updateUrl ?? '', update_tips: settings.updateTips ?? '' })
+/** The client's version that came with this server. */
+const OWN_VERSION = 188
+
+/** The newer version that the settings name, for whoever doesn't have it yet. */
+function update(call: Call) {
+  const { updateUrl = '', updateTips = '' } = call.service.settings
+  return done(call.number('cCode') > OWN_VERSION ? { urlx: '' } : { urlx: updateUrl, update_tips: updateTips })
+}
 
 /** Sign-in, registration and passwords; what the launch screen asks for. */
 export const signIn: Commands = {
