@@ -7,11 +7,23 @@ const server = testServer()
 /** Their answer is a picture: they are asked for by address. */
 const BY_ADDRESS = ['spQrCode_zhuantuiwen', 'userQrCode_dd']
 
-test('the local server knows every command that the client can send', async () => {
+/** This client's screens no longer send them, but other clients do. */
+const OLDER = [
+  ['at_new', 'getSpSingleLine'],
+  ['at_new', 'doZanIt'],
+  ['at_new', 'addToIm'],
+  ['at_new', 'updateUserTx'],
+  ['at_new', 'getUserWeidianToken'],
+  ['at_update1', 'doGuanZhu0325'],
+] as const
+
+test('the local server knows every command that a client can send', async () => {
+  const own = Object.entries(commands)
+    .filter(([name]) => !BY_ADDRESS.includes(name))
+    .map(([name, { script, dt = name }]) => [script, dt] as const)
   const unknown: string[] = []
-  for (const [name, { script, dt = name }] of Object.entries(commands)) {
-    if (BY_ADDRESS.includes(name)) continue
-    if ((await server.ask(script, { dt })).msg?.includes('服务器不认识这个请求')) unknown.push(name)
+  for (const [script, dt] of [...own, ...OLDER]) {
+    if ((await server.ask(script, { dt })).msg?.includes('服务器不认识这个请求')) unknown.push(dt)
   }
   expect(unknown).toEqual([])
 })

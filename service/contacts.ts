@@ -166,6 +166,8 @@ export const contacts: Commands = {
   },
 
   at_update1: {
+    doGuanZhu0325: changeFollow,
+
     delFensi(call) {
       unfollow(call, call.number('userId'), call.user().id)
       return done({ msg: '已移除' })

@@ -71,7 +71,7 @@ export const detail: Commands = {
 
   at_get_detail: { getSpDetail_0111: detailOrCopy },
 
-  at_new: { getSpDetail: detailOrCopy },
+  at_new: { getSpDetail: detailOrCopy, getUserWeidianToken: platformToken },
   at_get: { getUserWeidianToken_1210: platformToken },
 
   at_update1: {

@@ -67,6 +67,7 @@ export const feed: Commands = {
   at_new: {
     doLikeIt: mark('favourites', 'beiLikeSpid'),
     doLikeIt_20160531: mark('favourites', 'beiLikeSpid'),
+    doZanIt: mark('likes', 'beiZanSpid'),
 
     doDelIt(call) {
       const item = findItem(call, call.number('spId'))

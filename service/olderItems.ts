@@ -72,8 +72,15 @@ function textPosts(call: Call) {
   return itemPage(
     call,
     `${PUBLISHED} and kind = ? and text_kind = ? and ? in (0, user_id) and name || description like ? escape '\\'
+     and (?5 = 0 or exists (select 1 from item_categories where item_id = items.id and category_id = ?5))
      order by refreshed_at desc, id desc`,
-    [textKind ? '2' : '1', textKind, call.number('viewUserId'), containing(call.search('searchStr'))],
+    [
+      textKind ? '2' : '1',
+      textKind,
+      call.number('viewUserId'),
+      containing(call.search('searchStr')),
+      call.number('currentShowFenLeiId'),
+    ],
   )
 }
 
@@ -122,6 +129,7 @@ export const olderItems: Commands = {
       itemPage(call, `${PUBLISHED} and user_id = ? order by refreshed_at desc, id desc`, [call.number('userId')]),
     getWode_shangCang: (call) =>
       itemPage(call, `${FAVOURITES} order by favourites.created_at desc, items.id desc`, [call.number('userId')]),
+    getSpSingleLine: oneItem('spId'),
     getShangPin: oneItem('sp_id'),
     addShangPin: (call) => saveWhole(call, '1'),
     getWenAnHTML: textPosts,

@@ -1,7 +1,7 @@
 import { avatarOf } from './accounts'
 import { type Call, changed, type Commands, done, refuse } from './commands'
 import { isFollowing } from './follows'
-import { large } from './items'
+import { large, thumbnail } from './items'
 import { storePictureField } from './uploads'
 
 /** The shop profile, which older screens show and edit. */
@@ -84,6 +84,12 @@ export const profiles: Commands = {
   at_new: {
     getUserDetail: userDetail,
     updateMeDpInfo: saveProfile,
+
+    async updateUserTx(call) {
+      const { file } = await storePictureField(call, 'user_tx')
+      call.store.update('users', call.user().id, { avatar: file })
+      return done({ user_tx_240: thumbnail(call, file).replace(`${call.origin}/ruv/`, '') })
+    },
 
     userRenZheng(call) {
       const user = call.user().id
