@@ -41,7 +41,7 @@ const LINE_BREAK = '<br/>'
 export const wireText = (text: string) => text.replace(/\n/g, LINE_BREAK)
 
 function contentsOf({ msg_type, msg_content, spImg, spDesc, spPrice }: ImRecord): Content[] {
-  if (msg_content === null) return []
+  if (msg_content == null) return []
   const text: Content = { type: 'text', content: msg_content.split(LINE_BREAK).join('\n') }
   switch (Number(msg_type)) {
     case 1:

@@ -1,7 +1,32 @@
+import type { ReplyOf } from '@/server/commands'
 import type { OrderConsignee, ShrRecord } from '@/server/records'
+import { type Expected, send } from '@/server/send'
 import type { Fact } from './OrderPanel.vue'
 
 export const NO_ANSWER = '连接失败了,一会儿再试吧'
+
+const TEXTS = [
+  'shr_xingming',
+  'shr_dianhua',
+  'you_bian',
+  'shr_sheng',
+  'shr_shi',
+  'shr_qu',
+  'shr_jiedao',
+  'shr_dizhi',
+] as const
+
+/** Servers may leave out what an address doesn't have: here it is empty. */
+const completed = (address: ShrRecord): ShrRecord => ({
+  ...address,
+  ...Object.fromEntries(TEXTS.map((name) => [name, address[name] ?? ''])),
+})
+
+/** The user's address book. */
+export async function loadAddresses(expected: Expected<ReplyOf<'getAllShouHuoRen'>>) {
+  const reply = await send('getAllShouHuoRen', { dw: '' }, expected)
+  return reply && (reply.shr ?? []).map(completed)
+}
 
 /** Where an address is, from the province to the door. */
 export const placeOf = ({ shr_sheng, shr_shi, shr_qu, shr_jiedao, shr_dizhi }: ShrRecord) =>

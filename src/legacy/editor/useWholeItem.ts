@@ -41,7 +41,7 @@ export function useWholeItem() {
     const reply = await send('getWode_shangPin', asked, { refused: false, failed: false })
     if (!reply) return
     const [newest] = recordsOf(reply, 'sp')
-    return Object.entries(texts()).every(([name, text]) => newest?.[name as keyof SpRecord] === text)
+    return Object.entries(texts()).every(([name, text]) => (newest?.[name as keyof SpRecord] ?? '') === text)
   }
 
   return { form, pictures, mode, newSp, showEditSp, texts, labels, isPublished }
