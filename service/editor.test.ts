@@ -129,6 +129,13 @@ test('an edit keeps the pictures it names in their new places, and a refused one
     sp_detail_pic2: before.sp_detail_pic1,
     sp_fenlei_DB: before.sp_fenlei_DB,
   })
+
+  // A model that is only words has an empty combination, which comes back with the next edit.
+  const model = { sp_gui_ges_nums: 1, sp_xinghao_0: '均码', sp_price_0: '66', sp_kucun_0: '9' }
+  await save({ ...form, ...model })
+  const [{ sp_xinghao_new_json }] = JSON.parse((await detail(sp_id, userId)).sp_gui_ges).all_guige_list
+  const same = { ...model, sp_xinghao_new_0: encodeURIComponent(JSON.stringify(sp_xinghao_new_json)) }
+  expect(await save({ ...form, ...same })).toMatchObject({ status: 200 })
 })
 
 test("a copy leaves the other merchant's categories behind; a deleted category leaves its items", async () => {

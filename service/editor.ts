@@ -32,15 +32,14 @@ interface SpecRow extends Row {
 const NO_COMBINATION = '{"c":0,"gg_list":[]}'
 
 function combinationOf(text: string): string | undefined {
-  if (!text) return NO_COMBINATION
   try {
-    const { gg_list } = JSON.parse(decodeURIComponent(text))
+    const { gg_list } = JSON.parse(decodeURIComponent(text || NO_COMBINATION))
     const values = gg_list.map((value: Record<string, unknown>) =>
       Object.fromEntries(
         ['gg_id', 'gg_name', 'gg_zhi_id', 'gg_zhi_name'].map((name) => [name, String(value[name] ?? '')]),
       ),
     )
-    return values.length ? JSON.stringify({ c: values.length, gg_list: values }) : undefined
+    return JSON.stringify({ c: values.length, gg_list: values })
   } catch {
     return undefined
   }
