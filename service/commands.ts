@@ -150,17 +150,22 @@ const INCOMPLETE = '文件太大，或者没有传完整，请重试'
 async function parts(request: FastifyRequest) {
   const fields: Record<string, string> = {}
   let file: UploadedFile | undefined
-  // Each part has a limit, but there may be thousands. Clients always say how much they send.
-  const isWithinLimit = Number(request.headers['content-length']) <= request.server.initialConfig.bodyLimit!
-  if (!isWithinLimit) refuse(INCOMPLETE)
+  // Each text has a limit, but there may be thousands. Phones that send in pieces don't say how much it will be.
+  let room = request.server.initialConfig.bodyLimit!
   try {
     for await (const part of request.parts()) {
-      if (part.type === 'file') file = { name: part.filename, type: part.mimetype, bytes: await part.toBuffer() }
+      if (part.type === 'file') {
+        file = { name: part.filename, type: part.mimetype, bytes: await part.toBuffer() }
+        continue
+      }
       // Browsers send the line breaks of a form as CR LF.
-      else fields[part.fieldname] = String(part.value).replaceAll('\r\n', '\n')
+      const text = String(part.value).replaceAll('\r\n', '\n')
+      room -= text.length
+      if (room >= 0) fields[part.fieldname] = text
     }
   } catch {
     refuse(INCOMPLETE)
   }
+  if (room < 0) refuse(INCOMPLETE)
   return { fields, file }
 }

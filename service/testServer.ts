@@ -1,6 +1,7 @@
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { Readable } from 'node:stream'
 import { afterEach, beforeEach } from 'vitest'
 import { createApp } from './app'
 
@@ -43,7 +44,7 @@ export function testServer(prepare = (_dataDir: string) => {}) {
     get: (address: string, headers: Record<string, string> = {}) =>
       app.inject({ url: address.replace(/^https?:\/\/[^/]+/, ''), headers }),
 
-    /** Sends text parts and a file, as the client does. */
+    /** Sends text parts and a file, as clients do that don't say how much it will be. */
     async upload(fields: Fields, file?: Blob, script = 'upload7'): Promise<{ status: number; body: Reply }> {
       const form = new FormData()
       for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
@@ -52,7 +53,7 @@ export function testServer(prepare = (_dataDir: string) => {}) {
       const reply = await app.inject({
         method: 'POST',
         url: `/ruv/${script}.php`,
-        payload: Buffer.from(await request.arrayBuffer()),
+        payload: Readable.from([Buffer.from(await request.arrayBuffer())]),
         headers: { 'content-type': request.headers.get('content-type')! },
       })
       return { status: reply.statusCode, body: reply.json() }
