@@ -1,3 +1,4 @@
+import { VERSION_CODE } from '../src/server/version'
 import { addUser, hashPassword, isPassword, openSession, sendCode, useCode } from './accounts'
 import { type Call, changed, type Commands, done, refuse } from './commands'
 import { follow } from './follows'
@@ -14,13 +15,10 @@ function newPassword(call: Call, first: string, second: string) {
   return password
 }
 
-/** The client's version that came with this server. */
-const OWN_VERSION = 188
-
-/** The newer version that the settings name, for whoever doesn't have it yet. */
+/** The settings may name a version that is newer than this client: whoever is beyond this one has it. */
 function update(call: Call) {
   const { updateUrl = '', updateTips = '' } = call.service.settings
-  return done(call.number('cCode') > OWN_VERSION ? { urlx: '' } : { urlx: updateUrl, update_tips: updateTips })
+  return done(call.number('cCode') > VERSION_CODE ? { urlx: '' } : { urlx: updateUrl, update_tips: updateTips })
 }
 
 /** Sign-in, registration and passwords; what the launch screen asks for. */
