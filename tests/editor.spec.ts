@@ -131,11 +131,11 @@ test('who has no specifications makes them from the editor, and is led to the ro
   await page.goBack()
   for (const name of ['大', '小', '确定']) await button(name).tap()
   await button(/^已选规格/).tap()
-  await page.getByLabel('小 价格').fill('')
+  await page.getByLabel('大 价格').fill('')
   await button(/^已选规格/).tap()
   await button('完成').tap()
   await expect(page.getByText('第 2 款型号的价格没有填写')).toBeVisible()
-  await expect(page.getByLabel('小 价格')).toBeFocused()
+  await expect(page.getByLabel('大 价格')).toBeFocused()
   await expect(page.getByLabel('描述')).toHaveValue('刚打的字')
 })
 

@@ -9,12 +9,6 @@ const entryOf = (spec: GuiGeDef, value: GuiGeDef['guige_zhi'][number]): Entry =>
   gg_zhi_name: value.uggz_zhi_name,
 })
 
-/** The server lists the newest first. Whoever has made S, M and L wants a product's rows in that order. */
-export const asMade = (specs: GuiGeDef[]): GuiGeDef[] =>
-  specs
-    .map((spec) => ({ ...spec, guige_zhi: [...spec.guige_zhi].sort((a, b) => Number(a.uggz_id) - Number(b.uggz_id)) }))
-    .sort((a, b) => Number(a.ugg_id) - Number(b.ugg_id))
-
 /**
  * Every combination of the chosen values, the first specification's varying slowest. A specification without a chosen
  * value is in none of them; without any value at all there is no combination.
