@@ -5,7 +5,7 @@ import { fetchPicture } from './cache'
 import type { GridPicture } from './PictureGrid.vue'
 
 interface FetchedPicture extends GridPicture {
-  /** Where the server has it; none for what came out of the gallery. */
+  /** Its address on the server, or the name of a photo just taken; none for what came out of the gallery. */
   source?: string
 }
 
