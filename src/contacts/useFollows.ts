@@ -67,14 +67,8 @@ export function useFollows({
     return list.reload()
   }
 
-  /** Takes somebody out of the list, and out of its count. */
-  function drop({ user_id }: GzRecord) {
-    list.update((other) => {
-      if (other.user_id !== user_id) return other
-      if (count.value) count.value--
-      return undefined
-    })
-  }
+  /** Takes somebody out of the list. */
+  const drop = ({ user_id }: GzRecord) => list.update((other) => (other.user_id === user_id ? undefined : other))
 
   return { list, count, isEmpty, clear, startAnew, drop }
 }
