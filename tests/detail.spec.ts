@@ -72,6 +72,25 @@ test('fingers zoom, a double tap goes back, a pull down or a tap leaves', async 
   await expect(picture).toBeHidden()
 })
 
+test('a picture keeps its shape when its square thumbnail comes after it', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  await page.evaluate(() => Object.assign(localStorage, { view_spId: '1', view_spPicN: '1' }))
+  const isThumbnail = (url: string | URL) => String(url).includes('/w/240/')
+  let release = () => {}
+  const isShown = new Promise<void>((resolve) => (release = resolve))
+  await page.route(isThumbnail, (route) => isShown.then(() => route.continue()))
+  await openPage(page, 'spDetailPullDownX_img', 'refreshNowX', {})
+  const picture = shownPicture(page, 1)
+  await expect(picture).toHaveClass(/loaded/)
+
+  const file = (await picture.getAttribute('src'))!.split('?')[0]!
+  const thumbnail = page.waitForResponse((response) => isThumbnail(response.url()) && response.url().startsWith(file))
+  release()
+  await (await thumbnail).finished()
+  await page.waitForTimeout(100)
+  expect(Math.round((await picture.boundingBox())!.height)).toBe(520)
+})
+
 test('a picture that does not load says so and loads on request; a failed save is called that', async ({ signIn }) => {
   const page = await signIn('yipin')
   await page.route(/imageView2\/3\/w\/2000/, (route) => route.abort())
