@@ -1,5 +1,5 @@
 import type { Page, Request } from '@playwright/test'
-import { expect, loseAnswer, onCommand, PHONES, standInForPictures, test } from './fixtures'
+import { expect, fieldsOf, loseAnswer, onCommand, PHONES, standInForPictures, test } from './fixtures'
 import { openPage, tellPage } from './openPage'
 import { fingersOn } from './touch'
 
@@ -25,7 +25,7 @@ async function letInByYipin(page: Page) {
   await ask(page, 'at_new', { dt: 'opYanZheng', fensiUserId, userId, userToken, dw: 'tong_guo' })
 }
 
-const commandOf = (request: Request) => new URLSearchParams(request.postData() ?? '').get('dt') ?? ''
+const commandOf = (request: Request) => fieldsOf(request).get('dt')
 
 const pullDown = async (page: Page) =>
   (await fingersOn(page)).drag([
@@ -272,8 +272,8 @@ test('a shop opens for those whom the merchant has admitted, and asks again afte
   await expect(page.getByText('您尚未成为该商家的分销商')).toBeVisible()
   await expect(page.getByRole('heading', { name: '商家主页' })).toHaveCount(0)
 
-  const asked: string[] = []
-  const failed: string[] = []
+  const asked: (string | null)[] = []
+  const failed: (string | null)[] = []
   page.on('request', (request) => asked.push(commandOf(request)))
   page.on('requestfailed', (request) => failed.push(commandOf(request)))
   await context.setOffline(true)

@@ -1,4 +1,4 @@
-import { expect, type Page, type Route, test as base } from '@playwright/test'
+import { expect, type Page, type Request, type Route, test as base } from '@playwright/test'
 import { cp, mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -22,10 +22,13 @@ const PICTURE = Buffer.from('R0lGODlhAQABAIAAAMLCwgAAACH5BAAAAAAALAAAAAABAAEAAAI
 export const standInForPictures = (page: Page) =>
   page.route('**/ruv/file/**', (route) => route.fulfill({ contentType: 'image/gif', body: PICTURE }))
 
+/** What a request tells the server; `dt` names the command. */
+export const fieldsOf = (request: Request) => new URLSearchParams(request.postData() ?? '')
+
 /** Hands the requests of one command to `handle`; the others go on. */
 export const onCommand = (page: Page, dt: string, handle: (route: Route, fields: URLSearchParams) => unknown) =>
   page.route('**/ruv/*.php', (route) => {
-    const fields = new URLSearchParams(route.request().postData() ?? '')
+    const fields = fieldsOf(route.request())
     return fields.get('dt') === dt ? handle(route, fields) : route.fallback()
   })
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, onCommand, standInForPictures, test } from './fixtures'
+import { expect, fieldsOf, onCommand, standInForPictures, test } from './fixtures'
 import { openPage, tellPage } from './openPage'
 import { provideShareSheet } from './shareSheet'
 
@@ -70,9 +70,9 @@ test('whoever comes back to an empty list of their own in the older shop finds t
   await shop.getByRole('button', { name: '动态' }).tap()
   await expect(shop.getByText('发布我的第一个商品')).toBeVisible()
   await openPage(page, 'tab-guang', 'refreshNow', {}, 'over')
-  const asked = page.waitForRequest((request) => request.postData()?.includes('getXinKuanFromAuser') === true)
+  const asked = page.waitForRequest((request) => fieldsOf(request).get('dt') === 'getXinKuanFromAuser_ALL_GUANZHU')
   await page.goBack()
-  expect(new URLSearchParams((await asked).postData()!).get('dw1')).toBe('wode')
+  expect(fieldsOf(await asked).get('dw1')).toBe('wode')
 })
 
 test('the market keeps its cards until the next ones come; a follow there waits for approval', async ({ signIn }) => {

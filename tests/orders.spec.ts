@@ -237,10 +237,9 @@ test('who orders what is sold out reads that, and can choose another model', asy
   const [model] = await form.locator('.chips button').allTextContents()
   await form.getByRole('button', { name: model!.trim() }).tap()
   await form.getByRole('button', { name: '提交订单' }).tap()
-  await page.route('**/ruv/at_order_submit.php', (route) => {
-    const sent = new URLSearchParams(route.request().postData()!)
-    sent.set('selected_gui_ge_name', '卖完的')
-    return route.continue({ postData: String(sent) })
+  await onCommand(page, 'tijiao_order', (route, fields) => {
+    fields.set('selected_gui_ge_name', '卖完的')
+    return route.continue({ postData: String(fields) })
   })
   await page.getByRole('button', { name: '确认提交' }).tap()
   await expect(page.getByText('这个型号已经没有了，请重新选择')).toBeVisible()

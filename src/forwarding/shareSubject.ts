@@ -38,7 +38,7 @@ export const APP_ICON = 'images/icons/144x144.png'
 
 /** Gives the picture that goes with the link, a path on this phone or an address; "" without one. */
 export async function pictureOf({ share_what, ...sharing }: Sharing, signal: AbortSignal): Promise<string> {
-  // Whatever names a picture comes from the server, also as a number.
+  // An older script opens the panel with what a server has sent it: that may be a number.
   const share_pic = String(sharing.share_pic ?? '')
   const isInvitation = share_what === 'share_yaoqing'
   if (isInvitation && share_pic === 'logo') return APP_ICON
