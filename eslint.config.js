@@ -8,6 +8,7 @@ import ts from 'typescript-eslint'
 const ROOMS = [
   'platform',
   'server',
+  'facts',
   'pages',
   'openPage',
   'ui',

@@ -1,12 +1,30 @@
 import { watch } from 'vue'
 import { shown } from './dialogs'
-import { type Screen, screens } from './screens'
+import { type Screen, screens, useScreen } from './screens'
 
 const frontScreen = () =>
   screens.open.filter(({ look }) => look.visible).sort((one, other) => other.look.order - one.look.order)[0]
 
 /** Whether no other screen lies over this one. */
 export const isInFront = (screen: Screen) => frontScreen() === screen
+
+/**
+ * Work that only matters to who sees it, such as loading a list anew. While the screen is seen it is done at once; out of
+ * sight it is noted, and done once when the user comes back.
+ */
+export function useWhenSeen(work: () => unknown) {
+  const screen = useScreen()
+  const isSeen = () => screen.look.visible && isInFront(screen.parent ?? screen)
+  let isWaiting = false
+
+  function doNow() {
+    isWaiting = false
+    work()
+  }
+
+  watch(isSeen, () => isWaiting && isSeen() && doNow())
+  return () => (isSeen() ? doNow() : void (isWaiting = true))
+}
 
 /** What lies in front, toasts aside. Behind it, tabs come and go without a tap. */
 export function inFront() {

@@ -11,6 +11,11 @@ export interface Expected<Reply> {
   ok?: string | false
   /** On any other code: a text for the user in place of the server's `msg`, nothing at all, or the caller's own step. */
   refused?: string | false | ((reply: Reply) => void)
+  /**
+   * Asked before a refusal is told, where the same can be wanted twice: whether the server has it as wanted all the same,
+   * since the answer to an earlier try got lost. Then the refusal counts as a success.
+   */
+  isDone?: () => Promise<boolean | undefined>
   /** Without an answer: the same. */
   failed?: string | false | (() => void)
   /** How long the answer may take, in milliseconds. */
@@ -33,7 +38,7 @@ export const wordsOr =
 export async function post<Reply extends ServerReply>(
   address: string,
   fields: Fields,
-  { ok = false, refused, failed = NO_NETWORK, timeout = getGtimeout(), signal }: Expected<Reply> = {},
+  { ok = false, refused, isDone, failed = NO_NETWORK, timeout = getGtimeout(), signal }: Expected<Reply> = {},
 ): Promise<Reply | undefined> {
   const tellFailure = () => (typeof failed === 'function' ? failed() : failed && toast(failed))
   let reply: Reply
@@ -48,7 +53,9 @@ export async function post<Reply extends ServerReply>(
   if (ok === false || String(reply.code) === ok) return reply
   // Not from this server, which says yes or no with a code: another network's answer ends nobody's session.
   if (reply.code === undefined) return void tellFailure()
-  if (refused === false) return
+  // Without a session there is nothing to be seen.
+  if (isDone && String(reply.code) !== '9991' && (await isDone())) return reply
+  if (signal?.aborted || refused === false) return
   if (typeof refused === 'function') refused(reply)
   else if (refused ?? reply.msg) toast(refused ?? String(reply.msg))
   // An answer without a word is as good as none.

@@ -1,0 +1,34 @@
+import { useEventBus } from '@vueuse/core'
+import type { Id, ItemKind, SpRecord, UserDetailRecord } from '@/server/records'
+
+/** What has happened that other screens show. Whoever did it tells it once, and needn't know who shows it. */
+export interface Facts {
+  /** `now`: what is new of it, where that is known. Otherwise whoever shows the item asks the server. */
+  itemChanged: { id: Id; now?: Partial<SpRecord> }
+  itemGone: { id: Id }
+  /** A new item stands in the own shop. */
+  itemPublished: { kind: ItemKind }
+  /** Whom the user follows. */
+  followsChanged: object
+  /** Who follows the user, or waits to be let in. */
+  followersChanged: object
+  /** What is new of the user's own record. */
+  profileChanged: Partial<UserDetailRecord>
+  signedIn: object
+}
+
+type FactName = keyof Facts
+
+export const tellFact = <Name extends FactName>(name: Name, fact: Facts[Name]) =>
+  useEventBus<Facts[Name]>(name).emit(fact)
+
+/** The listener ends with the screen that it belongs to. What goes wrong in it doesn't keep the fact from the others. */
+export function onFact<Name extends FactName>(name: Name, listener: (fact: Facts[Name]) => unknown) {
+  useEventBus<Facts[Name]>(name).on((fact) => {
+    try {
+      listener(fact)
+    } catch (error) {
+      console.error(`At ${name}:`, error)
+    }
+  })
+}
