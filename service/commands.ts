@@ -89,8 +89,13 @@ export class Call {
   }
 
   signedIn(): User | undefined {
-    const token = this.text('userToken') || this.text('user_token') || this.signedToken()
+    const token = this.token()
     return token ? this.service.userOf(token) : undefined
+  }
+
+  /** Of the session that asks, "" without one. */
+  token(): string {
+    return this.text('userToken') || this.text('user_token') || this.signedToken()
   }
 
   /** Who acts: the signed-in user. Some screens send no token at all: then the user whom they name. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { testServer } from './testServer'
 
-const { ask, login } = testServer()
+const { ask, login, change } = testServer()
 
 const newcomer = 4
 const names = (reply: Record<string, { userNickName: string }>) =>
@@ -33,6 +33,20 @@ test('a follow waits until the merchant has decided', async () => {
     code: '0000',
   })
   expect(await state()).toMatchObject({ isGuanzhu: 'no', is_daita_shenhe: 'no' })
+})
+
+test('whoever has many applicants sees all of them at once', async () => {
+  const { userToken } = await login('yipin')
+  change((store) => {
+    for (let id = 100; id < 150; id++) {
+      const names = { mobile: String(id), password: '', nickname: `申请人${id}`, follow_key: id, invitation_code: id }
+      store.insert('users', { id, ...names, created_at: id })
+      store.insert('follows', { follower: id, followed: 1, in_force: 0, created_at: id })
+    }
+  })
+  const waiting = (page: number) => ask('at_new', { dt: 'getWode_fenSi', page, userId: 1, userToken })
+  expect(names(await waiting(0))).toHaveLength(51)
+  expect(await waiting(1)).toMatchObject({ code: '017', c: 0 })
 })
 
 test('a merchant is found by number or handle, followed by key, and stands in the list of suppliers', async () => {

@@ -158,8 +158,9 @@ export const contacts: Commands = {
       return changes ? done({ msg: isApproved ? '已通过' : '已忽略' }) : refuse('这条申请已经处理过了')
     },
 
-    /** With a token: who waits for the user's decision. */
-    getWode_fenSi: (call) => relations(call, 'follower', call.actor(), call.has('userToken') ? { in_force: 0 } : {}),
+    /** With a token: all who wait for the user's decision. */
+    getWode_fenSi: (call) =>
+      relations(call, 'follower', call.actor(), call.has('userToken') ? { in_force: 0, isWhole: true } : {}),
     getWode_guanZhu: (call) => relations(call, 'followed', call.number('userId')),
     getWode_guanZhu___fensi: (call) => relations(call, 'follower', call.number('userId'), { in_force: 1 }),
     getWoDeDaiYanzheng_x: (call) => done({ c: countWaiting(call) }),

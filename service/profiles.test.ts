@@ -33,6 +33,16 @@ test('a shop profile keeps the pictures that a save leaves alone, and takes noth
   expect((await profile()).dp_pic1_720).toBe('')
 })
 
+test('an application for verification is noted, and leaves the shop profile alone', async () => {
+  const { userId, userToken } = await login('yipin')
+  const profile = () => ask('at_new', { dt: 'getUserDetail', userId })
+  const shop = { dp_name: '衣品', dp_lxfs: '020-1234', dp_address: '布市路18号' }
+  await upload({ dt: 'updateMeDpInfo', userToken, ...shop }, undefined, 'at_new')
+  const application = { dp_name: '衣品服饰有限公司', dp_lxfs: '', dp_address: '', user_type: '2' }
+  expect(await ask('at_new', { dt: 'userRenZheng', userToken, ...application })).toMatchObject({ code: '918' })
+  expect(await profile()).toMatchObject({ ...shop, dp_renzheng: 1 })
+})
+
 test('an older screen publishes a text post with its picture in one step, and changes it', async () => {
   const { userId, userToken } = await login('nanhu')
   const picture = await dataAddress('navy')

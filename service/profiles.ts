@@ -91,15 +91,12 @@ export const profiles: Commands = {
       return done({ user_tx_240: thumbnail(call, file).replace(`${call.origin}/ruv/`, '') })
     },
 
+    /** The shop's own texts are another form's. */
     userRenZheng(call) {
       const user = call.user().id
       profileOf(call, user)
       if (!call.text('dp_name').trim()) refuse('请输入店铺名称')
-      call.store.update('shop_profiles', user, {
-        verification: 1,
-        name: call.text('dp_name'),
-        contact: call.text('dp_lxfs'),
-      })
+      call.store.update('shop_profiles', user, { verification: 1 })
       return changed({ msg: '认证申请已提交' })
     },
   },

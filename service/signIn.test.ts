@@ -68,6 +68,16 @@ test('whom a merchant invites follows the merchant, though another user wants th
   expect(await ask('at_new_1.3.5', { ...form, jxhao: code })).toMatchObject({ msg: '注册成功，已关注南湖鞋包批发' })
 })
 
+test('whoever changes the password stays signed in, on that phone alone', async () => {
+  const [own, other] = [await login('nanhu'), await login('nanhu')]
+  const form = { dt: 'updatePwd', userToken: own.userToken, pwd1: 'newpass1', pwd2: 'newpass1' }
+  expect(await ask('at_new', { ...form, pwd0: 'demo124' })).toMatchObject({ code: '0001' })
+  expect(await check(other)).toMatchObject({ code: '0000' })
+  expect(await ask('at_new', { ...form, pwd0: 'demo123' })).toMatchObject({ code: '918' })
+  expect([await check(own), await check(other)]).toMatchObject([{ code: '0000' }, { code: '9991' }])
+  expect(await login('nanhu', 'newpass1')).toMatchObject({ code: '000' })
+})
+
 test('a password reset ends the old sessions', async () => {
   const old = await login('nanhu')
   const userMobile = '13800000002'

@@ -67,8 +67,12 @@ export const signIn: Commands = {
     async updatePwd(call) {
       const user = call.user()
       if (!(await isPassword(call.text('pwd0'), user.password))) refuse('当前密码不对')
-      call.store.update('users', user.id, { password: await hashPassword(newPassword(call, 'pwd1', 'pwd2')) })
-      return changed({ msg: '密码已修改' })
+      const password = await hashPassword(newPassword(call, 'pwd1', 'pwd2'))
+      return call.store.together(() => {
+        call.store.update('users', user.id, { password })
+        call.store.run('delete from sessions where user_id = ? and token <> ?', user.id, call.token())
+        return changed({ msg: '密码已修改' })
+      })
     },
 
     tokenLogin: (call) => (call.signedIn() ? done() : refuse('登录已失效，请重新登录', '9999')),

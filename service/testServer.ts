@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { afterEach, beforeEach } from 'vitest'
 import { createApp } from './app'
+import { Store } from './database'
 
 type Fields = Record<string, string | number>
 // Replies are looked at field by field.
@@ -57,6 +58,13 @@ export function testServer(prepare = (_dataDir: string) => {}) {
         headers: { 'content-type': request.headers.get('content-type')! },
       })
       return { status: reply.statusCode, body: reply.json() }
+    },
+
+    /** Changes the stored data behind the server's back. */
+    change(work: (store: Store) => void) {
+      const store = new Store(join(dataDir, 'hezhan.db'))
+      work(store)
+      store.close()
     },
 
     async restart() {

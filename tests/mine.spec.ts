@@ -184,13 +184,13 @@ test('the cache is emptied, and a newer version is offered and saved once it has
 
   await settings.getByRole('button', { name: '检查更新' }).tap()
   await expect(page.getByText('当前版本已是最新版！')).toBeVisible()
-  const update_tips =
-    '更快<br><b>更稳</b><img src="x" onerror="document.title=1"><a href="https://example.com">看看</a>'
+  const update_tips = `更快<br><b>更稳</b><img src="x" onerror="document.title=1" usemap="#m"><a href="https://example.com">
+    看看</a><map name="m"><area shape="default" href="https://example.com"></map>`
   await answer(page, 'checkVer', { code: '0000', msg: '', urlx: 'https://example.com/new.apk', update_tips })
   await settings.getByRole('button', { name: '检查更新' }).tap()
   const offer = page.getByRole('dialog', { name: '有新版本啦！' })
   await expect(offer.locator('b')).toHaveText('更稳')
-  await expect(offer.locator('a')).toHaveCount(0)
+  await expect(offer.locator('[href]')).toHaveCount(0)
 
   const headers = { 'access-control-allow-origin': '*' }
   const answers = [
