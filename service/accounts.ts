@@ -3,27 +3,40 @@ import { promisify } from 'node:util'
 import { type Call, refuse } from './commands'
 import type { Store } from './database'
 import { randomText } from './random'
-import type { Service } from './service'
+import type { Service, User } from './service'
 
 const derive = promisify<string, string, number, Buffer>(scrypt)
 let last: Promise<unknown> = Promise.resolve()
 
 /** One password at a time: each takes a thread for a while, and packing the answers to others needs threads, too. */
-function digest(password: string, salt: string): Promise<Buffer> {
-  const own = last.then(() => derive(password, salt, 32))
+function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+  const own = last.then(work)
   last = own.catch(() => {})
   return own
 }
 
-export async function hashPassword(password: string): Promise<string> {
-  const salt = randomText()
-  return `${salt}:${(await digest(password, salt)).toString('hex')}`
-}
+export const hashPassword = (password: string) =>
+  inTurn(async () => {
+    const salt = randomText()
+    return `${salt}:${(await derive(password, salt, 32)).toString('hex')}`
+  })
 
-export async function isPassword(password: string, hash: string): Promise<boolean> {
-  const [salt = '', expected = ''] = hash.split(':')
-  return timingSafeEqual(await digest(password, salt), Buffer.from(expected, 'hex'))
-}
+const PAUSE = 10 * 60_000
+/** People have more passwords than codes to try. */
+const PASSWORD_TRIES = 10
+
+/** Whether it is the user's. After too many wrong ones nobody's is looked at for a while, however many come at once. */
+export const isPassword = ({ store }: Service, { id }: User, password: string) =>
+  inTurn(async () => {
+    const user = store.get<User>('select * from users where id = ?', id)!
+    const tries = user.wrong_password_at > Date.now() - PAUSE ? user.wrong_passwords : 0
+    if (tries >= PASSWORD_TRIES) refuse('密码错误次数太多，请10分钟后再试', '0429')
+    const [salt = '', expected = ''] = user.password.split(':')
+    const isRight = timingSafeEqual(await derive(password, salt, 32), Buffer.from(expected, 'hex'))
+    if (!isRight) store.update('users', id, { wrong_passwords: tries + 1, wrong_password_at: Date.now() })
+    else if (tries) store.update('users', id, { wrong_passwords: 0 })
+    return isRight
+  })
 
 export interface NewUser {
   mobile: string
@@ -91,25 +104,30 @@ export function openSession(call: Call, userId: number) {
 export const avatarOf = (call: Call, file: string) =>
   file ? `${call.origin}/ruv/file/${file}` : `${call.origin}/ruv/img/default_tx.png`
 
-const CODE_LIFE = 10 * 60_000
 const CODE_TRIES = 5
+const CODES_SENT = 5
+
+interface Code {
+  code: string
+  valid_until: number
+  /** How many wrong ones were tried, and how many codes were sent, since the number had none that was valid. */
+  tries: number
+  sent: number
+}
 
 const lastCode = (store: Store, mobile: string, purpose: string) =>
-  store.get<{ code: string; valid_until: number; tries: number }>(
-    'select * from sms_codes where mobile = ? and purpose = ?',
-    mobile,
-    purpose,
-  )
+  store.get<Code>('select * from sms_codes where mobile = ? and purpose = ?', mobile, purpose)
 
 export function sendCode({ store, settings }: Service, mobile: string, purpose: 'register' | 'reset') {
   if (!/^1\d{10}$/.test(mobile)) refuse('请输入正确的手机号')
   const last = lastCode(store, mobile, purpose)
   // Otherwise each new code would bring new tries.
-  const tries = last && last.valid_until > Date.now() ? last.tries : 0
+  const { tries, sent } = last && last.valid_until > Date.now() ? last : { tries: 0, sent: 0 }
   if (tries >= CODE_TRIES) refuse('验证码错误次数太多，请10分钟后再试')
+  if (sent >= CODES_SENT) refuse('验证码发送次数太多，请10分钟后再试')
   const code = settings.smsCode ?? String(randomInt(100_000, 1_000_000))
-  const valid_until = Date.now() + CODE_LIFE
-  store.insert('sms_codes', { mobile, purpose, code, valid_until, tries }, 'or replace')
+  const valid_until = Date.now() + PAUSE
+  store.insert('sms_codes', { mobile, purpose, code, valid_until, tries, sent: sent + 1 }, 'or replace')
   // Nobody here sends messages: whoever runs the server reads the code on its console.
   if (!settings.smsCode) console.log(`短信验证码 ${mobile}: ${code}`)
 }

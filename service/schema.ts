@@ -155,8 +155,15 @@ create index spec_values_by_spec on spec_values (spec_id);
 create index consignees_by_user on consignees (user_id);
 `
 
+/** What was tried in vain, and sent, lately. */
+const LIMITS = `
+alter table users add column wrong_passwords integer not null default 0;
+alter table users add column wrong_password_at integer not null default 0;
+alter table sms_codes add column sent integer not null default 0;
+`
+
 /**
  * What brings a database up to date, from nothing or from any earlier version: each one runs once in its life. A new
  * column, table or index is a new step at the end; the others stay as they are.
  */
-export const STEPS = [TABLES, INDEXES]
+export const STEPS = [TABLES, INDEXES, LIMITS]

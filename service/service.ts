@@ -46,6 +46,9 @@ export interface User {
   follow_key: string
   invitation_code: string
   orders_seen_at: number
+  /** How many were tried in a row, and when the last one was. */
+  wrong_passwords: number
+  wrong_password_at: number
 }
 
 /** What all commands share. */

@@ -31,7 +31,7 @@ export const signIn: Commands = {
 
     async dtUserLogin_0329(call) {
       const user = call.service.userCalled(accountOf(call))
-      if (!user || !(await isPassword(call.text('userPwd'), user.password))) refuse('账号或密码不对')
+      if (!user || !(await isPassword(call.service, user, call.text('userPwd')))) refuse('账号或密码不对')
       return { code: '000', msg: '', ...openSession(call, user.id) }
     },
 
@@ -49,7 +49,7 @@ export const signIn: Commands = {
       const password = await hashPassword(chosen)
       return call.store.together(() => {
         const { id } = call.service.findUser('mobile', mobile)!
-        call.store.update('users', id, { password })
+        call.store.update('users', id, { password, wrong_passwords: 0 })
         call.store.run('delete from sessions where user_id = ?', id)
         return done({ ...openSession(call, id), msg: '密码已重置' })
       })
@@ -66,7 +66,7 @@ export const signIn: Commands = {
 
     async updatePwd(call) {
       const user = call.user()
-      if (!(await isPassword(call.text('pwd0'), user.password))) refuse('当前密码不对')
+      if (!(await isPassword(call.service, user, call.text('pwd0')))) refuse('当前密码不对')
       const password = await hashPassword(newPassword(call, 'pwd1', 'pwd2'))
       return call.store.together(() => {
         call.store.update('users', user.id, { password })
