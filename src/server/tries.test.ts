@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest'
+import { store } from '@/platform/store'
+import { rememberTries } from './tries'
+
+const PAGE_SIZE = 2
+
+/** A server that keeps notes, and a phone that asks for each of them once. */
+function setUp() {
+  const notes: { id: number; text: string }[] = []
+  let isSilent = false
+  const write = (text: string) => notes.unshift({ id: notes.length + 1, text })
+  const look = rememberTries<string, (typeof notes)[number]>({
+    load: async (page) => (isSilent ? undefined : notes.slice(page * PAGE_SIZE, (page + 1) * PAGE_SIZE)),
+    numberOf: ({ id }) => id,
+    isSame: (note, text) => note.text === text,
+  })
+  /** Gives what had arrived before. */
+  async function ask(text: string, { loses }: { loses?: 'answer' | 'request' } = {}) {
+    const { arrived, attempt } = (await look())!
+    if (arrived?.sent === text) return arrived.row
+    await attempt(text, async () => {
+      if (loses !== 'request') write(text)
+      return !loses
+    })
+    return arrived?.row
+  }
+  return { notes, write, look, ask, silence: (silent: boolean) => (isSilent = silent) }
+}
+
+test('what has arrived without its answer is there once; what has not is sent, whatever else looks like it', async () => {
+  const { notes, write, ask } = setUp()
+  write('在吗')
+  await ask('在吗', { loses: 'request' })
+  expect(await ask('在吗', { loses: 'answer' })).toBeUndefined()
+  expect(notes).toHaveLength(2)
+  // It lies behind the first page by now.
+  for (const text of ['一', '二', '三', '四']) write(text)
+  expect(await ask('在吗')).toMatchObject({ id: 2 })
+  expect(notes).toHaveLength(6)
+
+  // The user knows of it: the same again is another one, and so is whatever differs.
+  expect(await ask('在吗', { loses: 'answer' })).toBeUndefined()
+  expect(await ask('在吗？')).toMatchObject({ id: 7 })
+  expect(await ask('在吗？')).toBeUndefined()
+  expect(notes).toHaveLength(9)
+})
+
+test('one that is still on its way ends first, also when another form asks', async () => {
+  const { write, look } = setUp()
+  const first = await look()
+  let arrive = () => {}
+  const sending = first!.attempt('在吗', async () => {
+    await new Promise<void>((resolve) => (arrive = resolve))
+    return write('在吗')
+  })
+  const second = look()
+  arrive()
+  await sending
+  expect((await second)!.arrived).toMatchObject({ sent: '在吗' })
+  expect((await look())!.arrived).toBeUndefined()
+})
+
+test('a try belongs to its user, and is remembered until the server says what has become of it', async () => {
+  const { ask, look, silence } = setUp()
+  store.set('userId', '1')
+  await ask('在吗', { loses: 'answer' })
+  store.set('userId', '2')
+  expect((await look())!.arrived).toBeUndefined()
+  store.set('userId', '1')
+  silence(true)
+  expect(await look()).toBeUndefined()
+  silence(false)
+  expect((await look())!.arrived).toMatchObject({ sent: '在吗' })
+})
