@@ -21,14 +21,10 @@ for (const phone of ['a phone that draws in workers', 'an older phone'])
     const prepare = async (content: string) => {
       const prepared = await pictures.evaluate(async ({ preparePicture }, content) => {
         const file = await (await fetch(`data:;base64,${content}`)).blob()
-        const half = ({ width, height }: { width: number; height: number }) => ({
-          width: width / 2,
-          height: height / 2,
-        })
         const result = await preparePicture(file, [
-          { size: (picture) => picture, quality: 0.9, enough: 100 },
-          { size: half, quality: 0.9, enough: 100_000 },
-          { size: () => ({ width: 1, height: 1 }), quality: 0.9 },
+          { fit: (picture) => ({ ...picture, quality: 0.9 }), enough: 100 },
+          { fit: ({ width, height }) => ({ width: width / 2, height: height / 2, quality: 0.9 }), enough: 100_000 },
+          { fit: () => ({ width: 1, height: 1, quality: 0.9 }) },
         ])
         return [...new Uint8Array(await result.arrayBuffer())]
       }, content)
@@ -44,3 +40,20 @@ for (const phone of ['a phone that draws in workers', 'an older phone'])
     // The one that failed leaves the way free.
     expect(await prepare(await asText(clear))).toMatchObject({ width: 30 })
   })
+
+test('a picture that may stay as it is does, unless only some phones show its format', async ({ load }) => {
+  const pictures = await load('pictures')
+  const typeOf = (content: string) =>
+    pictures.evaluate(async ({ preparePicture }, content) => {
+      const file = await (await fetch(`data:;base64,${content}`)).blob()
+      const result = await preparePicture(file, [{}, { fit: (picture) => ({ ...picture, quality: 0.9 }) }])
+      return result.type
+    }, content)
+  const clear = sharp({ create: { width: 2, height: 2, channels: 4, background: '#0000' } }).png()
+  expect(await typeOf(await asText(clear))).toBe('image/png')
+  const bitmap = Buffer.from(
+    '424d3a0000000000000036000000280000000100000001000000010018000000000004000000130b0000130b000000000000000000002030ff00',
+    'hex',
+  )
+  expect(await typeOf(bitmap.toString('base64'))).toBe('image/jpeg')
+})

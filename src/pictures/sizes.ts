@@ -1,4 +1,4 @@
-import type { Size } from '@/platform/pictures'
+import { MOST_PIXELS, type Size } from '@/platform/pictures'
 
 /** The picture's size inside a box, never enlarged. */
 export function fitInto({ width, height }: Size, boxWidth: number, boxHeight = boxWidth): Size {
@@ -24,3 +24,15 @@ export const scaled = ({ width, height }: Size, percent: number): Size => ({
   width: side((width * percent) / 100),
   height: side((height * percent) / 100),
 })
+
+/** A size chart, or all of an item's details in one picture: a box would make a thread of it. */
+export const isLong = ({ width, height }: Size) => Math.max(width, height) > 3 * Math.min(width, height)
+
+/** A phone's width. */
+const READABLE = 720
+
+/** The size of a long picture whose short side can be read. */
+export function fitToRead({ width, height }: Size): Size {
+  const shrink = Math.min(1, READABLE / Math.min(width, height), Math.sqrt(MOST_PIXELS / (width * height)))
+  return { width: side(width * shrink), height: side(height * shrink) }
+}

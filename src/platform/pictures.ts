@@ -8,23 +8,26 @@ export interface Size {
   height: number
 }
 
-/** One try at making a picture smaller. */
-export interface Pass {
-  size: (picture: Size) => Size
+export interface Drawing extends Size {
   /** From 0 to 1. */
   quality: number
+}
+
+/** One try at making a picture ready to be sent. */
+export interface Pass {
+  /** Without it the picture stays as it is, where every phone can show it, but tells no more than what is seen. */
+  fit?: (picture: Size) => Drawing
   /** In bytes; a larger result goes through the next pass. */
   enough?: number
 }
 
-export interface Drawing extends Size {
-  quality: number
-}
+/** An iPhone draws hardly more at once. */
+export const MOST_PIXELS = 16_500_000
 
 interface OpenPicture {
   /** As it is seen: upright. */
   size: Size
-  toJpeg(size: Size, quality: number): Promise<Blob>
+  toJpeg(drawing: Drawing): Promise<Blob>
   close(): void
 }
 
@@ -36,7 +39,7 @@ const inTime = <Result>(work: Promise<Result>) =>
 
 /**
  * Makes an upright JPEG of a picture, beside the page. Each pass begins again from the picture itself, and the last one
- * always counts; without any, a readable picture stays as it is. Pictures take turns: an open photo takes 50 MB.
+ * always counts. Pictures take turns: an open photo takes 50 MB.
  */
 export const preparePicture = (file: Blob, passes: Pass[], signal?: AbortSignal): Promise<File> =>
   queue(() => prepare(file, passes, signal))
@@ -49,17 +52,24 @@ async function prepare(file: Blob, passes: Pass[], signal?: AbortSignal) {
   // iPhones draw in workers since iOS 16.4.
   const picture = await (typeof OffscreenCanvas === 'undefined' ? openInPage(file) : openInWorker(file))
   try {
-    let result = file
-    for (const { size, quality, enough = Infinity } of passes) {
+    let result: Blob | undefined
+    for (const { fit, enough = Infinity } of passes) {
       goOn()
-      result = await picture.toJpeg(size(picture.size), quality)
-      if (result.size <= enough) break
+      result = await (fit ? picture.toJpeg(fit(picture.size)) : asItIs(file, picture.size))
+      if (result && result.size <= enough) break
     }
     goOn()
+    if (!result) throw new Error('the picture can’t stay as it is')
     return new File([result], 'picture.jpg', { type: result.type })
   } finally {
     picture.close()
   }
+}
+
+async function asItIs(file: Blob, { width, height }: Size) {
+  if (width * height > MOST_PIXELS) return
+  const { withoutMetadata } = await import('./metadata')
+  return withoutMetadata(file)
 }
 
 async function openInWorker(file: Blob): Promise<OpenPicture> {
@@ -68,7 +78,7 @@ async function openInWorker(file: Blob): Promise<OpenPicture> {
   try {
     return {
       size: await inTime(ask<Size>(worker, file)),
-      toJpeg: ({ width, height }, quality) => inTime(ask<Blob>(worker, { width, height, quality } satisfies Drawing)),
+      toJpeg: (drawing) => inTime(ask<Blob>(worker, drawing)),
       close,
     }
   } catch (error) {
@@ -83,20 +93,19 @@ async function openInPage(file: Blob): Promise<OpenPicture> {
   await inTime(image.decode()).finally(() => URL.revokeObjectURL(image.src))
   return {
     size: { width: image.naturalWidth, height: image.naturalHeight },
-    toJpeg: (size, quality) => toJpeg(image, size, quality),
+    toJpeg: (drawing) => toJpeg(image, drawing),
     close: () => image.removeAttribute('src'),
   }
 }
 
-/** Draws the picture in that size and encodes it as JPEG, `quality` from 0 to 1. */
-async function toJpeg(picture: HTMLImageElement, size: Size, quality: number): Promise<Blob> {
+async function toJpeg(picture: HTMLImageElement, drawing: Drawing): Promise<Blob> {
   const canvas = document.createElement('canvas')
   try {
-    draw(canvas, picture, size)
+    draw(canvas, picture, drawing)
     return await new Promise((resolve, reject) => {
       const done = (result: Blob | null) =>
         result ? resolve(result) : reject(new Error('the picture was not encoded'))
-      canvas.toBlob(done, 'image/jpeg', quality)
+      canvas.toBlob(done, 'image/jpeg', drawing.quality)
     })
   } finally {
     // Phones hold a canvas's memory long after the last use of it.
