@@ -5,7 +5,21 @@ import { VitePWA } from 'vite-plugin-pwa'
 
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  build: { outDir: 'build/client', target: ['chrome92', 'ios15.4'] },
+  build: {
+    outDir: 'build/client',
+    target: ['chrome92', 'ios15.4'],
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          // A page waits for each of its files. Larger groups than these make it wait for what it doesn't need.
+          groups: [
+            { name: 'start', tags: ['$initial'] },
+            { name: 'shared', minShareCount: 5 },
+          ],
+        },
+      },
+    },
+  },
   // All components are written with the composition API.
   define: { __VUE_OPTIONS_API__: false },
   plugins: [
@@ -15,8 +29,9 @@ export default defineConfig({
       injectRegister: null,
       // The shell starts without a network; what the server says is never taken from a cache.
       workbox: {
-        // Without the wasm files: few users need them, and then they are fetched.
+        // Without the wasm files and the older pages: few users need them, and then they are fetched.
         globPatterns: ['**/*.{js,css,html,svg,png}'],
+        globIgnores: ['assets/loadOlder-*'],
         navigateFallbackDenylist: [/^\/ruv\//],
         clientsClaim: true,
         // A running client still needs its old files: a new one waits for the next start.
