@@ -6,11 +6,11 @@ export default defineConfig({
   testMatch: '*.spec.ts',
   fullyParallel: true,
   workers: 4,
-  // A busy machine takes its time, and trips over its own feet now and then: a test that passes only at a later try
-  // is listed as flaky.
+  // A busy machine takes its time.
   timeout: 60_000,
   expect: { timeout: 10_000 },
-  retries: 2,
+  // Where nobody watches, a machine that trips over its own feet gets another try: the test is listed as flaky then.
+  retries: process.env.CI ? 2 : 0,
   globalSetup: './tests/setup.ts',
   use: {
     viewport: { width: 390, height: 844 },

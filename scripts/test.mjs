@@ -4,9 +4,6 @@ import { provideOldChromium } from './old-chromium.mjs'
 import { buildClient, installPackages, run, stop } from './setup.mjs'
 
 installPackages()
-buildClient()
-provideChromium()
-provideOldChromium()
 
 const node = (...args) => run(process.execPath, args)
 const failures = []
@@ -23,6 +20,10 @@ check(
     '--outputFile=build/logic.json',
   ),
 )
+// What comes before needs no browser.
+buildClient()
+provideChromium()
+provideOldChromium()
 check(
   'screen tests',
   run(process.execPath, ['node_modules/@playwright/test/cli.js', 'test', '--reporter=list,json'], {

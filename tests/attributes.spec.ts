@@ -47,3 +47,25 @@ test('a label and a specification whose answers were lost are there, and nobody 
     await page.goBack()
   }
 })
+
+test('the service’s tags of an item are saved with it, and ticked the next time', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const card = page.locator('[data-screen=tab-dianpu] article').first()
+  const editor = page.locator('[data-screen=fabu_shangpinD]')
+  const tags = page.locator('[data-screen=SP_WA_TAG]')
+  const isTicked: boolean[] = []
+  for (const _ of [1, 2]) {
+    await card.getByRole('button', { name: '更多' }).tap()
+    await page.getByRole('button', { name: '编辑图文' }).tap()
+    await editor.getByText('系统标签').tap()
+    const tag = tags.getByRole('checkbox').nth(1)
+    await tag.waitFor()
+    isTicked.push(await tag.isChecked())
+    await tag.setChecked(true)
+    await tags.getByRole('button', { name: '确定' }).tap()
+    // A quick second tap in one place would count for nothing.
+    await editor.getByRole('button', { name: '保存' }).press('Enter')
+    await expect(editor).toHaveCount(0)
+  }
+  expect(isTicked).toEqual([false, true])
+})

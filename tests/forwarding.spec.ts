@@ -1,6 +1,6 @@
 import type { Download, Page, Request } from '@playwright/test'
 import sharp from 'sharp'
-import { expect, test } from './fixtures'
+import { expect, onCommand, test } from './fixtures'
 
 /** Opens the forward screen with the feed's first item of nine pictures. */
 async function forwardNine(page: Page) {
@@ -123,12 +123,18 @@ test('the full-size pictures come ahead: saving needs no network, and its end no
 test('with nothing left to forward, nothing counts as forwarded', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   await forwardNine(page)
+  let forwards = 0
+  await onCommand(page, 'addZfLog', (route) => {
+    forwards++
+    return route.fallback()
+  })
   // From the end: a quick second tap in one place would count for nothing.
   for (let left = 9; left; left--) await page.getByRole('button', { name: `移除图片 ${left}` }).tap()
   await page.getByLabel('分享文案').fill(' ')
   await page.getByRole('button', { name: '转发朋友圈' }).tap()
   await expect(page.getByText('还没有可以转发的文案和图片')).toBeVisible()
   await expect(page.getByText('图片已存相册')).toHaveCount(0)
+  expect(forwards).toBe(0)
 })
 
 test('a full phone makes room, and forwards all the same', async ({ signIn, context, server }) => {

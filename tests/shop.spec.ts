@@ -99,7 +99,8 @@ test('a pull-down brings what the start did not get, the banner too', async ({ s
   await onCommand(page, 'getUserDetail_0217', (route) => route.abort())
   await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', (route) => route.abort())
   await signIn('yipin')
-  await expect(page.getByText('网络好像连不上了,重新试一下...')).toBeVisible()
+  // A second notice may come while the first one fades.
+  await expect(page.getByText('网络好像连不上了,重新试一下...').last()).toBeVisible()
   await page.unrouteAll()
   await (
     await fingersOn(page)
