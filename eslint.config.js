@@ -80,6 +80,11 @@ export default ts.config(
           .map((name) => name.split('.'))
           .map(([object, property]) => ({ object, property })),
       ],
+      // Whoever forgets the import would get the browser's own.
+      'no-restricted-globals': [
+        'error',
+        ...['alert', 'confirm', 'prompt'].map((name) => ({ name, message: 'Import it from @/platform/dialogs.' })),
+      ],
     },
   },
   {

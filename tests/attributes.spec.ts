@@ -53,19 +53,16 @@ test('the service’s tags of an item are saved with it, and ticked the next tim
   const card = page.locator('[data-screen=tab-dianpu] article').first()
   const editor = page.locator('[data-screen=fabu_shangpinD]')
   const tags = page.locator('[data-screen=SP_WA_TAG]')
-  const isTicked: boolean[] = []
-  for (const _ of [1, 2]) {
+  for (const isSaved of [false, true]) {
     await card.getByRole('button', { name: '更多' }).tap()
     await page.getByRole('button', { name: '编辑图文' }).tap()
     await editor.getByText('系统标签').tap()
     const tag = tags.getByRole('checkbox').nth(1)
-    await tag.waitFor()
-    isTicked.push(await tag.isChecked())
-    await tag.setChecked(true)
+    await expect(tag).toBeChecked({ checked: isSaved })
+    await tag.check()
     await tags.getByRole('button', { name: '确定' }).tap()
     // A quick second tap in one place would count for nothing.
     await editor.getByRole('button', { name: '保存' }).press('Enter')
     await expect(editor).toHaveCount(0)
   }
-  expect(isTicked).toEqual([false, true])
 })

@@ -14,7 +14,7 @@ export { fn_open__shangpin_detail_page, fn_open__user_shop_page, fn_show_floatDi
 export * from '@/legacy/pluginPay'
 export * from '@/forwarding/markedPictures'
 export * from '@/legacy/texts'
-export { fn_deal_inputed_str } from '@/platform/values'
+export { fn_deal_inputed_str } from '@/server/values'
 
 export const isDebug = true
 export const fn_showLog = (text: string) => {

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { showAlert1 } from '@/platform/dialogs'
-import { pay } from '@/platform/payment'
 import { type Screen, screens } from '@/platform/screens'
+import { pay } from '@/server/payment'
 import { fn_pub_call_plugin_pay } from './JX_Pub'
 
 vi.mock('@/platform/dialogs')
-vi.mock('@/platform/payment')
+vi.mock('@/server/payment')
 vi.mock('@/platform/share')
 
 const hearers = { refresh_webview_id: 'tab-wode', pay_btn_webview_id: 'shengji' }

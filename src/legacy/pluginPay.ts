@@ -1,9 +1,9 @@
 /** How older scripts pay. */
 import { isIOS } from '@/platform/device'
 import { showAlert1 } from '@/platform/dialogs'
-import { pay } from '@/platform/payment'
 import { type Screen, screens } from '@/platform/screens'
 import { announce } from '@/platform/share'
+import { pay } from '@/server/payment'
 
 export interface Payment {
   plugType: string

@@ -1,5 +1,5 @@
 import { alert } from '@/platform/dialogs'
-import { isEmptyString } from '@/platform/values'
+import { isEmptyString } from '@/server/values'
 
 export const isEmptyString_return_str = (value: unknown) =>
   isEmptyString(value) ? '' : (value as string).toLowerCase()

@@ -1,7 +1,7 @@
 import { showAlert1, waiting } from '@/platform/dialogs'
-import { getPaymentChannels, pay, type PaymentChannel } from '@/platform/payment'
 import { screens } from '@/platform/screens'
 import { store } from '@/platform/store'
+import { getPaymentChannels, pay, type PaymentChannel } from '@/server/payment'
 
 /** Gives the channel that can pay, or nothing after the user has been told why. Only "wxpay" is known. */
 export async function checkAppPay(pt: string): Promise<PaymentChannel | undefined> {

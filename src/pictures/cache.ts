@@ -4,7 +4,7 @@ import type { Queue } from '@/platform/inTurn'
 import { isPicture } from '@/platform/pictures'
 import { pictureType } from '@/platform/pictureType'
 import { fetchFile } from '@/platform/transfer'
-import { isEmptyString } from '@/platform/values'
+import { isEmptyString } from '@/server/values'
 
 /** Fetched pictures stay on the phone under a name made of their address, for every screen and every start. */
 export const cachePath = (address: string, ending = '.jpg') => `_downloads/image/${md5(address)}${ending}`

@@ -1,2 +1,3 @@
-/** The client's version, as servers compare it. */
+/** The client's version, as people read it and as servers compare it. */
+export const VERSION_NAME = '1.8.8'
 export const VERSION_CODE = 188

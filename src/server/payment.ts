@@ -1,4 +1,5 @@
-import { postForm } from './http'
+import { postForm } from '@/platform/http'
+import { get_Gurl } from './settings'
 
 export interface PaymentChannel {
   id: string
@@ -7,8 +8,7 @@ export interface PaymentChannel {
 }
 
 /** The service that takes the payments. Without the setting it is the local server's, which asks nobody for money. */
-const provider = () =>
-  import.meta.env.VITE_PAYMENT_URL || `${import.meta.env.VITE_SERVER_BASE || location.origin}/ruv/test_payment.php`
+const provider = () => import.meta.env.VITE_PAYMENT_URL || `${get_Gurl()}/ruv/test_payment.php`
 
 export async function getPaymentChannels(): Promise<PaymentChannel[]> {
   const reply = await postForm<{ channels: PaymentChannel[] }>(provider(), { dt: 'channels' }, { timeout: 10_000 })
