@@ -25,7 +25,7 @@ interface Page<Commands, Answer> extends Look {
 const page = <Commands extends object = { '': object }, Answer = never>(look: Look = {}): Page<Commands, Answer> => look
 
 /** Whatever screen is in front, the launch screen's dialogs lie over it and dim it. */
-const DIALOG: Look = { mask: 'none', style: { background: 'rgb(0 0 0 / 60%)' } }
+const DIALOG: Look = { mask: 'none', style: { background: 'var(--dim)' } }
 
 /** Nothing beside the command itself. */
 type None = object
