@@ -1,5 +1,4 @@
 import compress from '@fastify/compress'
-import cors from '@fastify/cors'
 import formbody from '@fastify/formbody'
 import multipart from '@fastify/multipart'
 import fastify, { type FastifyRequest } from 'fastify'
@@ -15,6 +14,7 @@ import { detail } from './detail'
 import { editor } from './editor'
 import { feed } from './feed'
 import { forwarding } from './forwarding'
+import { receiveGuests } from './guests'
 import { messaging } from './messaging'
 import { mine } from './mine'
 import { olderItems } from './olderItems'
@@ -51,7 +51,7 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
     forceCloseConnections: true,
   })
   app.addHook('onClose', () => service.close())
-  await app.register(cors)
+  await receiveGuests(app, settings)
   // Pictures and the client's own files come packed already.
   await app.register(compress, {
     encodings: ['br', 'gzip'],
@@ -83,7 +83,7 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   ])
   servePictures(app, service)
   servePages(app, service)
-  servePush(app)
+  servePush(app, settings)
   serveWeidian(app, service)
   if (clientDir) serveClient(app, clientDir)
   return app

@@ -11,6 +11,7 @@ const {
   DATA_DIR = 'data',
   SMS_CODE,
   PUBLIC_URL,
+  ORIGINS,
   UPDATE_URL,
   UPDATE_TIPS,
   PAYMENTS,
@@ -26,6 +27,8 @@ const app = await createApp({
   dataDir: DATA_DIR,
   smsCode: SMS_CODE,
   publicUrl: PUBLIC_URL,
+  // Without the slash that an address may end with: a browser's own word for it has none.
+  origins: ORIGINS?.match(/[^\s,]*[^\s,/]/g) ?? [],
   updateUrl: UPDATE_URL,
   updateTips: UPDATE_TIPS,
   refusesPayments: PAYMENTS === 'refuse',
@@ -37,7 +40,9 @@ const app = await createApp({
 
 if (isDev) {
   const { createServer } = await import('vite')
-  const vite = await createServer({ server: { middlewareMode: true, ws: { server: app.server } }, appType: 'spa' })
+  // Nothing but the client: the data folder is often beside it.
+  const fs = { allow: ['src', 'public', 'node_modules'] }
+  const vite = await createServer({ server: { middlewareMode: true, ws: { server: app.server }, fs }, appType: 'spa' })
   app.setNotFoundHandler((request, reply) => {
     if (request.url.startsWith('/ruv/')) return reply.code(404).send()
     reply.hijack()

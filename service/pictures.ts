@@ -152,8 +152,10 @@ export function servePictures(app: FastifyInstance, { pictures }: Service) {
     reply
       .type(file.type)
       .header('cache-control', 'public, max-age=31536000, immutable')
-      .header('x-content-type-options', 'nosniff')
       .header('accept-ranges', 'bytes')
+      // Whoever knows its address may have it: a browser then keeps one copy, whether it was shown or read.
+      .header('access-control-allow-origin', '*')
+      .removeHeader('vary')
     // iPhones play nothing that doesn't come in ranges.
     const range = rangeIn(request.headers.range, file.bytes.length)
     if (!range) return reply.send(file.bytes)

@@ -1,9 +1,15 @@
 import type { FastifyInstance } from 'fastify'
 import { Server } from 'socket.io'
+import { isWelcome } from './guests'
+import type { Settings } from './service'
 
 /** Tells a chat that is open that something new has come. Both sides go by names that only they were given. */
-export function servePush(app: FastifyInstance) {
-  const sockets = new Server(app.server, { serveClient: false, cors: { origin: '*' } })
+export function servePush(app: FastifyInstance, settings: Pick<Settings, 'publicUrl' | 'origins'> = {}) {
+  const sockets = new Server(app.server, {
+    serveClient: false,
+    cors: { origin: settings.origins ?? [] },
+    allowRequest: ({ headers }, answer) => answer(null, isWelcome(settings, headers)),
+  })
   sockets.on('connection', (socket) => {
     // Nothing here has been checked: whatever isn't a text names nobody.
     socket.on('login', (message) => {

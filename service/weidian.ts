@@ -48,8 +48,10 @@ export function serveWeidian(app: FastifyInstance, service: Service) {
       Object.assign(answer, { dw: 'authSuccess', res: randomText() })
       tokens.set(answer.res, Date.now() + TOKEN_LIFE)
     }
-    // The token is for the client that this server serves, and for no other page that may stand around this one.
-    const body = `<p>请返回禾栈助手</p><script>parent.postMessage(${JSON.stringify(answer)}, location.origin)</script>`
+    // The token is for the clients of this server, and for no other page that may stand around this one.
+    const clients = JSON.stringify(service.settings.origins ?? [])
+    const body = `<p>请返回禾栈助手</p><script>
+for (const client of [location.origin, ...${clients}]) parent.postMessage(${JSON.stringify(answer)}, client)</script>`
     return reply.type('text/html; charset=utf-8').header('cache-control', 'no-store').send(page('微店授权', body))
   })
 

@@ -1,0 +1,50 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { createApp } from './app'
+
+test('only its own pages and those that the settings name reach the server, by a name that is its own', async () => {
+  const dataDir = await mkdtemp(join(tmpdir(), 'hezhan-guests-'))
+  const client = 'https://client.example'
+  const app = await createApp({ dataDir, publicUrl: 'https://shop.example', origins: [client] })
+  const address = await app.listen({ port: 0, host: '127.0.0.1' })
+  const { host } = new URL(address)
+
+  const ask = (headers: Record<string, string>, url = '/ruv/at_ver.php') =>
+    app.inject({ method: 'POST', url, payload: 'dt=checkVer', headers: { 'content-type': FORM, ...headers } })
+  const cases: [headers: Record<string, string>, isWelcome: boolean][] = [
+    [{ host }, true],
+    [{ host, origin: address }, true],
+    [{ host: '192.168.1.5:8080', origin: 'http://192.168.1.5:8080' }, true],
+    [{ host: '[::1]:8080', origin: 'http://[::1]:8080' }, true],
+    [{ host: 'laptop.local:8080', origin: 'http://laptop.local:8080' }, true],
+    [{ host: 'shop.example', origin: 'https://shop.example' }, true],
+    // A proxy may ask by its own name for the server.
+    [{ host, origin: 'https://shop.example' }, true],
+    [{ host, origin: client }, true],
+    [{ host, origin: 'https://evil.example' }, false],
+    [{ host, origin: 'http://127.0.0.1:1' }, false],
+    [{ host, origin: 'null' }, false],
+    // A name that somebody has made lead here.
+    [{ host: 'evil.example:8080', origin: 'http://evil.example:8080' }, false],
+    [{ host: 'evil.example' }, false],
+  ]
+  for (const [headers, isWelcome] of cases) {
+    const { statusCode } = await ask(headers)
+    expect(statusCode, JSON.stringify(headers)).toBe(isWelcome ? 200 : 403)
+  }
+
+  const reply = await ask({ host, origin: client })
+  expect(reply.headers).toMatchObject({
+    'access-control-allow-origin': client,
+    'content-security-policy': `frame-ancestors 'self' ${client}`,
+    'x-content-type-options': 'nosniff',
+  })
+  const line = (origin: string) => fetch(`${address}/socket.io/?EIO=4&transport=polling`, { headers: { origin } })
+  expect([(await line(client)).status, (await line('https://evil.example')).status]).toEqual([200, 403])
+  await app.close()
+  await rm(dataDir, { recursive: true })
+})
+
+const FORM = 'application/x-www-form-urlencoded'

@@ -1,0 +1,37 @@
+import cors from '@fastify/cors'
+import type { FastifyInstance } from 'fastify'
+import type { IncomingHttpHeaders } from 'node:http'
+import { isIP } from 'node:net'
+import type { Settings } from './service'
+
+type Guests = Pick<Settings, 'publicUrl' | 'origins'>
+
+const parsed = (address: string) => (URL.canParse(address) ? new URL(address) : undefined)
+
+/** Nobody can register one of these and let it lead here. */
+const isLocal = (name: string) => isIP(name) > 0 || /^[^.]*$|\.local(host)?$/.test(name)
+
+/**
+ * Whether a request comes from a page of this server, from one that the settings name, or from no page at all. Any other
+ * site that the user visits reaches a server on this machine, too.
+ */
+export const isWelcome = ({ publicUrl = '', origins = [] }: Guests, { host = '', origin }: IncomingHttpHeaders) => {
+  const own = parsed(publicUrl)
+  const name = parsed(`http://${host}`)?.hostname ?? ''
+  if (!isLocal(name) && name !== own?.hostname) return false
+  return origin === undefined || origins.includes(origin) || [host, own?.host].includes(parsed(origin)?.host)
+}
+
+/** Lets only those in who are welcome, and nobody else show the client inside a page of theirs. */
+export async function receiveGuests(app: FastifyInstance, settings: Guests) {
+  const { origins = [] } = settings
+  app.addHook('onRequest', async ({ headers }, reply) => {
+    // Also on what doesn't go through Fastify, such as the client under development.
+    reply.raw.setHeader('content-security-policy', `frame-ancestors ${["'self'", ...origins].join(' ')}`)
+    reply.raw.setHeader('x-content-type-options', 'nosniff')
+    if (isWelcome(settings, headers)) return
+    const msg = 'Not for this page. PUBLIC_URL names the address of the server, ORIGINS other pages that may use it.'
+    return reply.code(403).send({ code: '0001', msg })
+  })
+  await app.register(cors, { origin: origins })
+}
