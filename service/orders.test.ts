@@ -19,7 +19,7 @@ async function setUp() {
       userId: buyer.userId,
       userid_of_sp: 4,
       selected_gui_ge_name: row.sp_xinghao,
-      selected_gui_ge_price: '0.01',
+      selected_gui_ge_price: row.sp_price,
       total_order_nums: 3,
       total_order_price: '0.03',
       selected_sp_desc: item.sp_desc,
@@ -50,6 +50,8 @@ test('an order costs what the shop asks, reaches the owner of the item, and is s
     { total_order_nums: 0 },
     { total_order_nums: '1.5' },
     { selected_gui_ge_name: '没有' },
+    // Confirmed before the shop has changed it.
+    { selected_gui_ge_price: '0.01' },
     { order_shr_name: '' },
     { sp_id: 999 },
   ]) {
@@ -87,7 +89,7 @@ test('a price counts as it is read, and nothing is ordered without one', async (
   const orderAt = async (sp_price_noXingHao: string) => {
     const edit = { dt: 'updateShangPin_0120_0407_061112', dealSpId: item.sp_id, sp_desc: '包', sp_gui_ges_nums: 0 }
     await upload({ ...edit, sp_price_noXingHao, userToken: seller.userToken }, undefined, 'at_update_sp061122')
-    return (await place({ selected_gui_ge_name: '选择型号' })).code
+    return (await place({ selected_gui_ge_name: '选择型号', selected_gui_ge_price: sp_price_noXingHao })).code
   }
   expect(await orderAt('1,299元')).toBe('0000')
   for (const none of ['', '0', '面议']) expect(await orderAt(none), none).toBe('0001')

@@ -20,7 +20,7 @@ const STATUSES: Record<number, string> = { 0: '待付款', 1: '待发货', 3: '�
 /** What the order form shows while no model is chosen. */
 const NO_MODEL = '选择型号'
 
-/** The price as the shop has it now: the form's own may be an old one. */
+/** The price as the shop has it now. */
 function priceOf({ store }: Call, item: Item, model: string): string {
   if (!model) return priceIn(item.price)
   const row = store.get<{ price: string }>(
@@ -29,6 +29,14 @@ function priceOf({ store }: Call, item: Item, model: string): string {
     model,
   )
   return row ? priceIn(row.price) : refuse('这个型号已经没有了，请重新选择')
+}
+
+/** Whoever has confirmed another price than the shop's is told first. The older form has one price for all models. */
+function checkPrice(call: Call, price: string, item: Item) {
+  const confirmed = Number(priceIn(call.text('selected_gui_ge_price')))
+  const isOlderForm = !call.has('order_shr_name')
+  if (!confirmed || confirmed === Number(price) || (isOlderForm && confirmed === Number(priceIn(item.price)))) return
+  refuse(`商家已经把价格改为${price}元，请核对后再提交`)
 }
 
 function placeOrder(call: Call) {
@@ -43,6 +51,7 @@ function placeOrder(call: Call) {
   const price = priceOf(call, item, model)
   const total = totalOf(price, quantity)
   if (!total) refuse('这个商品还没有标价，请先联系商家')
+  checkPrice(call, price, item)
   const now = Date.now()
   store.insert('orders', {
     number: `${fullTime(now).replace(/\D/g, '')}${String(store.count('orders') % 10_000).padStart(4, '0')}`,

@@ -1,5 +1,5 @@
 import { useEventBus } from '@vueuse/core'
-import type { Id, ItemKind, SpRecord, UserDetailRecord } from '@/server/records'
+import type { Id, ItemKind, ShrRecord, SpRecord, UserDetailRecord } from '@/server/records'
 
 /** What has happened that other screens show. Whoever did it tells it once, and needn't know who shows it. */
 export interface Facts {
@@ -14,6 +14,8 @@ export interface Facts {
   followersChanged: object
   /** What is new of the user's own record. */
   profileChanged: Partial<UserDetailRecord>
+  /** An address of the user's book. `now`: as it was corrected; nothing after it was removed. */
+  addressChanged: { id: Id; now?: ShrRecord }
   signedIn: object
 }
 

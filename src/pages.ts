@@ -441,8 +441,6 @@ export const pages = {
   }),
   /** Orders an item. */
   order_sp: page<{
-    /** An address of the book has been corrected. */
-    addressChanged: { address: ShrRecord }
     showButton: Orderable & {
       /** Each followed by "||". */
       sp_pic_720_arr: string

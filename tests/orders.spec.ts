@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, loseAnswer, onCommand, test } from './fixtures'
 import { openPage } from './openPage'
-import { tapTwice } from './touch'
+import { fingersOn, tapTwice } from './touch'
 
 const orders = (page: Page) => page.locator('[data-screen=order_of_mine]')
 const cards = (page: Page) => orders(page).getByRole('article')
@@ -209,10 +209,10 @@ test('an order with a new address reaches the seller, who sends it off; the buye
   await expect(page.getByRole('dialog')).toContainText('更新为【已发货】 备注：顺丰 SF1234567890')
 })
 
-/** The form for the first item in the feed, with an address. */
-async function openForm(page: Page) {
+/** The form for an item in the feed, with an address. */
+async function openForm(page: Page, index = 0) {
   await page.locator('#defaultTab').tap()
-  await page.getByRole('button', { name: '提交订货单' }).first().tap()
+  await page.getByRole('button', { name: '提交订货单' }).nth(index).tap()
   const form = page.locator('[data-screen=order_sp]')
   await form.getByRole('button', { name: '选择收货人' }).tap()
   await page.getByRole('button', { name: /新闸路.*林小雨/ }).tap()
@@ -229,6 +229,25 @@ test('an order goes to its address as that was corrected last', async ({ signIn 
   await expect(page.getByRole('button', { name: /新闸路90号.*林小雨/ })).toBeVisible()
   await page.goBack()
   await expect(form).toContainText('新闸路90号')
+
+  // One that has left the book is chosen no more, also where the answer to its removal was lost.
+  await form.getByRole('button', { name: '选择收货人' }).tap()
+  await onCommand(page, 'del_shouhuoren', loseAnswer)
+  const remove = page.locator('[data-screen=shouhuoren_dizhi]').getByText('删除')
+  const fingers = await fingersOn(page)
+  await fingers.drag([
+    [320, 100],
+    [150, 100],
+  ])
+  for (const words of ['连接失败了,一会儿再试吧', '已删除']) {
+    await remove.tap()
+    await page.getByRole('button', { name: '确认' }).tap()
+    await expect(page.getByText(words)).toBeVisible()
+    await page.unrouteAll()
+  }
+  await page.goBack()
+  await form.getByRole('button', { name: '提交订单' }).tap()
+  await expect(page.getByText('请选择收货人，需填写姓名')).toBeVisible()
 })
 
 test('who orders what is sold out reads that, and can choose another model', async ({ signIn }) => {
@@ -247,6 +266,93 @@ test('who orders what is sold out reads that, and can choose another model', asy
   await expect(form.getByRole('button', { name: '提交订单' })).toBeEnabled()
 })
 
+const confirm = (page: Page) => page.getByRole('dialog', { name: '订单确认' }).getByRole('button', { name: '确认提交' })
+
+async function order(page: Page, index?: number) {
+  const form = await openForm(page, index)
+  await form.getByRole('button', { name: '提交订单' }).tap()
+  await confirm(page).tap()
+  return form
+}
+
+test('nobody orders at a price that the merchant has changed meanwhile', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  // The feed shows a price of yesterday.
+  await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', async (route) => {
+    const reply = await (await route.fetch()).json()
+    for (const item of Object.values<{ sp_price?: string }>(reply)) if (item?.sp_price) item.sp_price = '1'
+    await route.fulfill({ json: reply })
+  })
+  const form = await order(page)
+  await expect(page.getByText(/商家已经把价格改为.*元/)).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(form).not.toContainText('x 1.00元')
+  await form.getByRole('button', { name: '提交订单' }).tap()
+  await confirm(page).tap()
+  await expect(page.getByText('提交成功')).toBeVisible()
+})
+
+test('an order that never arrived is placed, though the account has ordered the item elsewhere meanwhile', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  let isLost = true
+  await onCommand(page, 'tijiao_order', async (route, fields) => {
+    if (!isLost) return route.fallback()
+    isLost = false
+    for (const [field, value] of [
+      ['total_order_nums', '2'],
+      ['order_memo', '另一台手机'],
+      ['order_shr_name', '另一位顾客'],
+    ] as const) {
+      const elsewhere = new URLSearchParams(fields)
+      elsewhere.set(field, value)
+      await route.fetch({ postData: String(elsewhere) })
+    }
+    await route.abort()
+  })
+  await order(page)
+  await expect(page.getByText('网络连接故障, 重新试一下...')).toBeVisible()
+  await confirm(page).tap()
+  await page.getByRole('alertdialog').filter({ hasText: '提交成功' }).getByRole('button').tap()
+  await openTab(page)
+  await page.getByRole('button', { name: '提交的' }).tap()
+  await choose(page, '待付款')
+  await expect(cards(page)).toHaveCount(5)
+})
+
+test('whoever orders the same again is asked, whatever they have done since its answer was lost', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  const form = page.locator('[data-screen=order_sp]')
+  const leave = async () => {
+    await page.goBack()
+    await page.goBack()
+    await expect(form).toHaveCount(0)
+  }
+  await onCommand(page, 'tijiao_order', loseAnswer)
+  for (const index of [0, 1]) {
+    await order(page, index)
+    await expect(page.getByText('网络连接故障, 重新试一下...')).toBeVisible()
+    await leave()
+  }
+  // They may also have left while it was on its way.
+  let answer = () => {}
+  await onCommand(page, 'tijiao_order', async (route) => {
+    await new Promise<void>((go) => (answer = go))
+    await route.continue()
+  })
+  const another = page.getByRole('button', { name: '再提交一单' })
+  await order(page)
+  await another.tap()
+  await expect(page.getByRole('button', { name: '正在提交…' })).toBeVisible()
+  await leave()
+  await order(page)
+  answer()
+  await expect(another).toBeVisible()
+})
+
 test('an order whose answer is lost is placed once, unless the user wants another', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   let sent = 0
@@ -254,24 +360,17 @@ test('an order whose answer is lost is placed once, unless the user wants anothe
     sent++
     return loseAnswer(route)
   })
-  const confirm = page.getByRole('dialog', { name: '订单确认' }).getByRole('button', { name: '确认提交' })
   const lost = page.getByText('网络连接故障, 重新试一下...')
-  async function order() {
-    const form = await openForm(page)
-    await form.getByRole('button', { name: '提交订单' }).tap()
-    await confirm.tap()
-    return form
-  }
-  let form = await order()
+  let form = await order(page)
   await expect(lost).toBeVisible()
-  await confirm.tap()
+  await confirm(page).tap()
   await page.getByRole('alertdialog').filter({ hasText: '提交成功' }).getByRole('button').tap()
   await expect(form).toHaveCount(0)
   expect(sent).toBe(1)
 
   // Whoever leaves after the failure, and begins anew, is asked.
   await expect(lost).toHaveCount(0)
-  await order()
+  await order(page)
   await expect(lost).toBeVisible()
   await page.goBack()
   await page.goBack()
@@ -280,7 +379,7 @@ test('an order whose answer is lost is placed once, unless the user wants anothe
     ['再提交一单', 3],
   ] as const) {
     await expect(form).toHaveCount(0)
-    form = await order()
+    form = await order(page)
     await page.getByRole('alertdialog').getByRole('button', { name: answer }).tap()
     await expect.poll(() => sent).toBe(times)
   }

@@ -40,6 +40,12 @@ export const consigneeOf = (address: ShrRecord): OrderConsignee => ({
   order_address_daifa: placeOf(address).join(' '),
 })
 
+const CONSIGNEE = ['order_shr_name', 'order_shr_tel', 'order_shr_youbian', 'order_address_daifa'] as const
+
+/** Orders of the older form have none. */
+export const isSameConsignee = (one: Partial<OrderConsignee> = {}, other: Partial<OrderConsignee> = {}) =>
+  CONSIGNEE.every((field) => (one[field] ?? '') === (other[field] ?? ''))
+
 export const consigneeFacts = (consignee: OrderConsignee): Fact[] => [
   { label: '收货人', text: consignee.order_shr_name ?? '空' },
   { label: '联系电话', text: consignee.order_shr_tel ?? '空' },

@@ -1,7 +1,7 @@
 import type { Orderable } from '@/pages'
 import type { FieldsOf } from '@/server/commands'
 import { priceIn, totalOf } from '@/server/price'
-import type { ShrRecord, SpGuiGeList } from '@/server/records'
+import type { OrderRecord, ShrRecord, SpGuiGeList } from '@/server/records'
 
 /** What the server knows an order without a model by. */
 const NO_MODEL = '选择型号'
@@ -52,6 +52,15 @@ export function fieldsOf(item: Orderable, form: OrderForm): FieldsOf<'tijiao_ord
     sp_id: item.sp_id,
   }
 }
+
+const modelIn = (name: string | null) => (name === NO_MODEL ? '' : (name ?? ''))
+
+/** Whether a list may show that order: to whom it goes, lists don't say. What it costs is for the shop to say. */
+export const isAlike = (record: OrderRecord, order: FieldsOf<'tijiao_order'>) =>
+  String(record.sp_id) === String(order.sp_id) &&
+  String(record.s_order_nums) === String(order.total_order_nums) &&
+  modelIn(record.s_order_sp_xinghao) === modelIn(order.selected_gui_ge_name) &&
+  (record.s_order_memo ?? '') === (order.order_memo ?? '')
 
 /** The addresses of an item's pictures, each followed by "||", as the server takes them. */
 export function picturesField(addresses: string) {

@@ -2,49 +2,81 @@ import { computed, reactive, shallowRef } from 'vue'
 import type { Orderable } from '@/pages'
 import { confirm } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
-import { store } from '@/platform/store'
 import type { FieldsOf } from '@/server/commands'
-import { type OrderRecord, recordsOf } from '@/server/records'
+import { type OrderRecord, recordsOf, type ServerReply } from '@/server/records'
 import { send, wordsOr } from '@/server/send'
+import { rememberTries } from '@/server/tries'
 import { oneAtATime } from '@/ui/oneAtATime'
-import { costOf, type OrderForm } from './order'
+import { isSameConsignee } from './consignee'
+import { costOf, isAlike, modelsOf, type OrderForm } from './order'
+
+type Order = FieldsOf<'tijiao_order'>
 
 const TROUBLE = { refused: wordsOr('网络不畅，再试一下？'), failed: '网络连接故障, 重新试一下...' }
 
-/** The user's last order without an answer. It has been placed if there is one for that item with a higher number. */
-let unanswered: { userId: string | null; item: string; number: number } | undefined
-
-const numberOf = ({ s_order_id }: OrderRecord) => Number(s_order_id)
-
-/** Whether the unanswered order is for that item, and stands among the user's own. */
-function hasArrived(own: OrderRecord[], item: string) {
-  if (unanswered?.item !== item || unanswered.userId !== store.get('userId')) return false
-  const { number } = unanswered
-  return own.some((order) => String(order.sp_id) === item && numberOf(order) > number)
+/** The user's newest orders, of any status. */
+async function ownOrders(page: number) {
+  const asked = { page, orderType_sender_or_receiver: 'order_type_sender', orderType: '999' } as const
+  const reply = await send('get_my_order', { ...asked, G_dingdan_key: '' }, TROUBLE)
+  return reply && recordsOf(reply, 'sp')
 }
+
+/** Lists show no address, and resellers order the same item for several customers. */
+async function isSame(record: OrderRecord, order: Order) {
+  if (!isAlike(record, order)) return false
+  const asked = {
+    orderId: record.s_order_id,
+    userId222: record.s_order_sp_fabu_userId,
+    uid: record.s_order_tijiao_userId,
+  }
+  const reply = await send('get_order_wuliu', asked, TROUBLE)
+  return reply && isSameConsignee(recordsOf(reply, 'sp')[0], order)
+}
+
+/** What has become of the last order for an item. The user may have left its form since. */
+const lookForLast = rememberTries<Order, OrderRecord>({
+  load: ownOrders,
+  numberOf: ({ s_order_id }) => s_order_id,
+  isSame,
+})
 
 /** An item being ordered. */
 export function useOrderForm<Item extends Orderable>() {
   const screen = useScreen()
   const item = shallowRef<Item>()
   const form = reactive<OrderForm>({ quantity: 1, memo: '' })
-  /** What the last try has sent. */
-  let sent = ''
+  /** What this form has sent last. */
+  let sent: Order | undefined
 
   /** Without a price there is nothing to order. */
   const isPriced = computed(() => item.value !== undefined && Number(costOf(item.value, form).total) > 0)
 
   function start(what: Item) {
     item.value = what
-    sent = ''
+    sent = undefined
     Object.assign(form, { model: undefined, quantity: 1, memo: '', address: undefined })
   }
 
-  /** The user's newest orders, of any status. */
-  async function ownOrders() {
-    const asked = { page: 0, orderType_sender_or_receiver: 'order_type_sender', orderType: '999' } as const
-    const reply = await send('get_my_order', { ...asked, G_dingdan_key: '' }, TROUBLE)
-    return reply && recordsOf(reply, 'sp')
+  /** The shop's prices and models may be others by now: the server refuses an order by the old ones. */
+  async function renew() {
+    const old = item.value!
+    const reply = await send('getSpSingleLine_0321', { spId: old.sp_id }, { refused: false, failed: false })
+    if (!reply?.sp0) return
+    const { sp_price, sp_gui_ges: sp_gui_ges_in } = reply.sp0
+    if (sp_price === old.sp_price && sp_gui_ges_in === old.sp_gui_ges_in) return
+    item.value = { ...old, sp_price, sp_gui_ges_in }
+    if (!modelsOf(sp_gui_ges_in).some(({ sp_xinghao }) => sp_xinghao === form.model)) form.model = undefined
+  }
+
+  async function submit(order: Order) {
+    let isRefused = false
+    function refused(reply: ServerReply) {
+      isRefused = true
+      TROUBLE.refused(reply)
+    }
+    const reply = await send('tijiao_order', order, { ...TROUBLE, refused })
+    if (isRefused) await renew()
+    return reply
   }
 
   const wantsAnother = async () =>
@@ -54,27 +86,20 @@ export function useOrderForm<Item extends Orderable>() {
     })) === 1
 
   /**
-   * Closes the form when the order is placed. An order on its way is placed even if the user leaves. The answer to an
-   * earlier try may have got lost: an order that has come since then isn't placed again unless the user wants two.
+   * Closes the form when the order is placed. An order on its way is placed even if the user leaves. One that has arrived
+   * without its answer isn't placed again, unless the user wants two.
    */
-  const [place, isPlacing] = oneAtATime(async (order: FieldsOf<'tijiao_order'>, placed: () => unknown) => {
-    const own = await ownOrders()
-    if (!own) return
-    const text = JSON.stringify(order)
-    const isThere = hasArrived(own, String(order.sp_id))
-    if (isThere && text === sent) return finish(placed)
-    if (isThere && !(await wantsAnother())) return screen.close()
-    sent = text
-    const number = Math.max(0, ...own.map(numberOf))
-    unanswered = { userId: store.get('userId'), item: String(order.sp_id), number }
-    if (await send('tijiao_order', order, TROUBLE)) finish(placed)
-  })
-
-  function finish(placed: () => unknown) {
-    unanswered = undefined
+  const [place, isPlacing] = oneAtATime(async (order: Order, placed: () => unknown) => {
+    const last = await lookForLast(order.sp_id)
+    if (!last) return
+    const { arrived, attempt } = last
+    const isKnown = arrived && arrived.sent === sent && JSON.stringify(order) === JSON.stringify(sent)
+    if (arrived && !isKnown && !(await wantsAnother())) return screen.close()
+    sent = order
+    if (!(await attempt(order, async () => isKnown || submit(order)))) return
     placed()
     screen.close()
-  }
+  })
 
   return { item, form, isPriced, start, place, isPlacing }
 }

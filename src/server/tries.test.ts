@@ -17,8 +17,8 @@ function setUp() {
   /** Gives what had arrived before. */
   async function ask(text: string, { loses }: { loses?: 'answer' | 'request' } = {}) {
     const { arrived, attempt } = (await look())!
-    if (arrived?.sent === text) return arrived.row
     await attempt(text, async () => {
+      if (arrived?.sent === text) return true
       if (loses !== 'request') write(text)
       return !loses
     })

@@ -22,7 +22,8 @@ interface Try<Sent> {
  * record is newer than the try, and equal in all that was sent.
  *
  * Gives the look to be taken before each try: whether the last one for the same `thing` has `arrived`, with what it has
- * sent and its record, and `attempt` for the next one. Nothing when the server doesn't say.
+ * sent and its record, and `attempt` for the next one, which takes its place and is forgotten once it gives an answer.
+ * Nothing when the server doesn't say.
  */
 export function rememberTries<Sent, Row>({ load, numberOf, isSame }: Records<Sent, Row>) {
   const tries = new Map<string, Try<Sent>>()
@@ -48,7 +49,6 @@ export function rememberTries<Sent, Row>({ load, numberOf, isSame }: Records<Sen
       if (isIt === undefined) return
       if (isIt) arrived = { sent: last!.sent, row }
     }
-    tries.delete(key)
 
     async function attempt<Answer>(sent: Sent, send: () => Promise<Answer>): Promise<Answer> {
       const answer = send()
