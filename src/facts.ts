@@ -1,5 +1,5 @@
 import { useEventBus } from '@vueuse/core'
-import type { Id, ItemKind, ShrRecord, SpRecord, UserDetailRecord } from '@/server/records'
+import type { Id, ShrRecord, SpRecord, UserDetailRecord } from '@/server/records'
 
 /** What has happened that other screens show. Whoever did it tells it once, and needn't know who shows it. */
 export interface Facts {
@@ -7,7 +7,9 @@ export interface Facts {
   itemChanged: { id: Id; now?: Partial<SpRecord> }
   itemGone: { id: Id }
   /** A new item stands in the own shop. */
-  itemPublished: { kind: ItemKind }
+  itemPublished: object
+  /** An item of the own forwards, with the record that has been removed. */
+  forwardGone: SpRecord
   /** Whom the user follows. */
   followsChanged: object
   /** Who follows the user, or waits to be let in. */

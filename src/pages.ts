@@ -30,11 +30,10 @@ const DIALOG: Look = { mask: 'none', style: { background: 'var(--dim)' } }
 /** Nothing beside the command itself. */
 type None = object
 
-/** Who an item's editor tells when it has been saved, and the quota's keys for a new one. */
 interface Publishing {
   /** "sp" product, "wa" dynamic post, "tw" article. */
   dw: string
-  fromWebviewId?: string
+  /** The quota's keys for a new item. */
   paramsAddNew?: CanAddReply
 }
 
@@ -60,7 +59,7 @@ interface PassedPhotos {
 
 /** What every list of items can be told. */
 interface ListCommands {
-  /** An item was edited: its card is drawn anew. */
+  /** An item was edited: wherever it is shown, its card is drawn anew. */
   refreshSpLine: { spId: Id }
   search: { str: string }
   /** Forgets the search, and loads nothing. */
@@ -551,7 +550,7 @@ export const pages = {
     style: { background: 'transparent' },
   }),
   /** An older menu of what to publish. */
-  index1_FaBuNeirong: page<{ '': { fromWebviewId?: string } }>({ style: { background: 'transparent' } }),
+  index1_FaBuNeirong: page({ style: { background: 'transparent' } }),
   /** Applies to be verified as a merchant or a buyer. */
   renZheng: page(),
   /** What today has brought to a merchant, and the way to their work. */

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, onCommand, PHONES, test } from './fixtures'
+import { expect, fieldsOf, onCommand, PHONES, test } from './fixtures'
 import { fingersOn } from './touch'
 
 const cards = (page: Page) => page.getByRole('article')
@@ -110,4 +110,38 @@ test('a pull-down brings what the start did not get, the banner too', async ({ s
   ])
   await expect(page.getByRole('heading', { name: '衣品工厂店' })).toBeVisible()
   await expect(cards(page).first()).toBeVisible()
+})
+
+test('what becomes of own items in the shop shows in the feed, which asks once when it is seen again', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  const shop = page.locator('[data-screen=tab-dianpu]')
+  const feed = page.locator('[data-screen=tab-kanxinkuan]')
+  await page.locator('#defaultTab').tap()
+  await expect(feed.getByRole('article').nth(1)).toBeVisible()
+  await page.locator('#tabDianpu').tap()
+  const [edited, removed] = (await cards(page).evaluateAll((found) => found.map(({ id }) => `#${id}`))) as [
+    string,
+    string,
+  ]
+  const asked: (string | null)[] = []
+  page.on('request', (request) => asked.push(fieldsOf(request).get('dt')))
+
+  for (const text of ['只剩三件', '只剩两件']) {
+    await shop.locator(edited).getByRole('button', { name: '更多' }).tap()
+    await page.getByRole('button', { name: '编辑图文' }).tap()
+    await page.getByLabel('描述', { exact: true }).fill(text)
+    await page.getByRole('button', { name: '保存' }).tap()
+    await expect(shop.locator(edited)).toContainText(text)
+  }
+  await shop.locator(removed).getByRole('button', { name: '删除' }).tap()
+  await page.getByRole('button', { name: /^确定删除/ }).tap()
+  await expect(page.getByText('删除成功')).toBeVisible()
+
+  asked.length = 0
+  await page.locator('#defaultTab').tap()
+  await expect(feed.locator(edited)).toContainText('只剩两件')
+  await expect(feed.locator(removed)).toHaveCount(0)
+  expect(asked.filter((dt) => /^get(Sp|Xin)/.test(dt ?? ''))).toEqual(['getSpSingleLine_0321'])
 })

@@ -12,15 +12,9 @@ export async function checkIfCanAddNew(signal?: AbortSignal): Promise<CanAddRepl
   if (String(reply.code) === '9991') gotoLogin()
 }
 
-/**
- * Opens the editor for a new item, when one more may be published. It reports to the screen `fromWebviewId`. Gives whether
- * an editor opens.
- */
-export async function publishNew(dw: string, fromWebviewId: string, signal?: AbortSignal) {
+/** Opens the editor for a new item, when one more may be published. Gives whether it opens. */
+export async function publishNew(dw: string, signal?: AbortSignal) {
   const paramsAddNew = await checkIfCanAddNew(signal)
-  if (paramsAddNew) tellPage('index1', 'open_fa_bu_xx', { dw, fromWebviewId, paramsAddNew })
+  if (paramsAddNew) tellPage('index1', 'open_fa_bu_xx', { dw, paramsAddNew })
   return paramsAddNew !== undefined
 }
-
-/** Another merchant's item has become an own one: the shop begins with it. */
-export const showCopy = () => tellPage('tab-dianpu', 'refreshNowX_fromFaBu', { dw: 'zuixin', dw1: 'wode' })

@@ -1,5 +1,5 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { tellPage } from '@/openPage'
+import { tellFact } from '@/facts'
 import type { CommandsOf } from '@/pages'
 import { publishPasses } from '@/pictures/compress'
 import { pickPictures, preparePictures } from '@/pictures/pickPictures'
@@ -12,7 +12,7 @@ import type { ItemKind } from '@/server/records'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { emptyForm, formOf, type ItemForm, newKey } from './form'
 import { takePhotos } from './passedPhotos'
-import { checkIfCanAddNew, showCopy } from './publishing'
+import { checkIfCanAddNew } from './publishing'
 import { slotsOf, type Task } from './saveFields'
 import { findArrived, saveItem, type Unfinished } from './saveItem'
 import { refusalOf } from './specRows'
@@ -26,8 +26,6 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
   const screen = useScreen()
   const form = reactive<ItemForm>(emptyForm('1'))
   const task = shallowRef<Task>({ is: 'new' })
-  /** The list that learns of a save: the feed, unless the opener names another. */
-  let list = ''
   /** The next save changes that item, instead of making a twin. */
   let unfinished: Unfinished | undefined
   /** The addresses of the pictures that the form began with. */
@@ -40,25 +38,24 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
 
   const isOld = computed(() => task.value.is !== 'new')
 
-  function start(filled: ItemForm, what: Task, fromWebviewId?: string) {
+  function start(filled: ItemForm, what: Task) {
     life = newestItem(screen.signal)
     unfinished = undefined
     old = new Set(slotsOf(filled).map((picture) => picture?.address))
     author = store.get('userId')
     task.value = what
-    list = fromWebviewId || 'tab-kanxinkuan'
     Object.assign(form, filled)
   }
 
   const commands = {
-    newSp: ({ dw, fromWebviewId, paramsAddNew }: Commands['newSp']) =>
-      start(emptyForm(KINDS[dw] ?? '1'), { is: 'new', permission: paramsAddNew }, fromWebviewId),
+    newSp: ({ dw, paramsAddNew }: Commands['newSp']) =>
+      start(emptyForm(KINDS[dw] ?? '1'), { is: 'new', permission: paramsAddNew }),
 
-    showEditSp({ spId, spDataJson, addToMy, paramsAddNew, fromWebviewId }: Commands['showEditSp']) {
+    showEditSp({ spId, spDataJson, addToMy, paramsAddNew }: Commands['showEditSp']) {
       const source = spDataJson.sp0.sp_id
       const what: Task =
         addToMy === 'no' ? { is: 'edit', item: spId } : { is: 'copy', permission: paramsAddNew, source }
-      start(formOf(spDataJson), what, fromWebviewId)
+      start(formOf(spDataJson), what)
     },
 
     async updateSelectedPhotoes({ photoStr }: Commands['updateSelectedPhotoes']) {
@@ -112,7 +109,7 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
       if (id) unfinished = { item: id, places: [...slotsOf(form)], old }
       if (id) keepTags()
       if (isDone) finish()
-      else if (id) tellList()
+      else if (id) tellLists()
     } finally {
       wait.close()
     }
@@ -150,18 +147,13 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
     const hasNewPictures = slotsOf(form).some((picture) => picture?.file)
     if (hasNewPictures) toast(is === 'new' ? '发布成功 ' : '更新成功 ')
     else toast(is === 'edit' ? '更新成功' : '保存成功')
-    tellList()
+    tellLists()
     screen.close()
   }
 
-  /** Tells the list behind. A copy stands in the own shop, whichever list it was made from. */
-  function tellList() {
-    if (task.value.is === 'copy') showCopy()
-    if (task.value.is === 'edit') tellPage('tab-kanxinkuan', 'refreshSpLine', { spId: String(task.value.item) }, list)
-    if (task.value.is === 'new') {
-      const place = { dw: 'zuixin', dw1: 'wode', doc_type_after_add: form.kind }
-      tellPage('tab-kanxinkuan', 'refreshNowX_fromFaBu', place, list)
-    }
+  function tellLists() {
+    if (task.value.is === 'edit') tellFact('itemChanged', { id: task.value.item })
+    else tellFact('itemPublished', {})
   }
 
   return { form, task, isOld, commands, pick, addPictures, save, isSaving }

@@ -1,13 +1,13 @@
 import { gotoLogin } from '@/account/gotoLogin'
 import { check_if_logined } from '@/account/session'
 import { startExport } from '@/export/startExport'
-import { tellPage } from '@/openPage'
+import { tellFact } from '@/facts'
 import { openShop } from '@/people/openers'
 import { actionSheet, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import { isOwn, kindOf } from '@/server/items'
 import { priceIn } from '@/server/price'
-import type { Id, SpRecord } from '@/server/records'
+import type { SpRecord } from '@/server/records'
 import { type Expected, useSend } from '@/server/send'
 import { askToCopy } from '@/ui/askToCopy'
 import { useSlowTap } from '@/ui/useSlowTap'
@@ -18,16 +18,6 @@ import { type EditorOptions, useEditors } from './useEditors'
 import { useForward } from './useForward'
 
 const DELETES: Record<string, string> = { '1': '确定删除这个商品?', '2': '确定删除这个动态?' }
-
-/** Where an item stands: in a list, or alone on a screen. */
-interface CardHost {
-  /** Puts in the item's place what `alter` makes of it. One that it makes nothing of goes. */
-  change: (id: Id, alter: (item: SpRecord) => SpRecord | undefined) => void
-  /** The order of the list, for the editors and the picture viewer. */
-  order?: () => string
-  /** What the "more" sheet goes by. */
-  place?: () => Place
-}
 
 type Act = (item: SpRecord, picture?: number) => unknown
 
@@ -44,6 +34,10 @@ interface Words {
 }
 
 export interface CardOptions extends EditorOptions {
+  /** The order of the list that the items stand in, for the editors and the picture viewer. */
+  order?: () => string
+  /** What the "more" sheet goes by. */
+  place?: () => Place
   /** What the "more" sheet offers. */
   moreRows?: MoreRow[]
   words?: Partial<Words>
@@ -52,10 +46,14 @@ export interface CardOptions extends EditorOptions {
 }
 
 /** What can be done with an item. Each action holds on to the item that it was called for. */
-export function useCardActions(
-  { change, order = () => 'zuixin', place = () => ({ menu: 'guanzhu', tab: 'suoyou' }) }: CardHost,
-  { moreRows = feedRows, words = {}, acts: ownActs, ...editorOptions }: CardOptions = {},
-) {
+export function useCardActions({
+  order = () => 'zuixin',
+  place = () => ({ menu: 'guanzhu', tab: 'suoyou' }),
+  moreRows = feedRows,
+  words = {},
+  acts: ownActs,
+  ...editorOptions
+}: CardOptions) {
   const send = useSend()
   const screen = useScreen()
   const { signal } = screen
@@ -75,11 +73,8 @@ export function useCardActions(
       { refused, failed: words.failed ?? false },
     )
     if (!reply) return
-    const leaves = !adds && place().scope === 'shoucang'
-    change(sp_id, (item) => (leaves ? undefined : { ...item, isMyLikeIt: adds ? 1 : 0 }))
+    tellFact('itemChanged', { id: sp_id, now: { isMyLikeIt: adds ? 1 : 0 } })
     toast(adds ? (words.isFavourite ?? '收藏') : (words.isNoFavourite ?? '已取消收藏'))
-    // The feed may show the same item behind this screen.
-    if (!screen.parent) tellPage('tab-kanxinkuan', 'refreshSpLine', { spId: sp_id })
   }
 
   async function remove(item: SpRecord) {
@@ -92,7 +87,7 @@ export function useCardActions(
     // The answer to an earlier deletion may have got lost.
     const isGone = String(reply.code) === '0000' || !(await isThere(item))
     if (!isGone) return refused()
-    change(item.sp_id, () => undefined)
+    tellFact('itemGone', { id: item.sp_id })
     toast('删除成功')
   }
 
@@ -102,12 +97,13 @@ export function useCardActions(
     return !reply || Boolean(reply.sp0)
   }
 
-  async function removeForward({ sp_id, zf_id }: SpRecord) {
+  async function removeForward(item: SpRecord) {
+    const { sp_id, zf_id } = item
     if (!(await confirmsRemoval('确定删除这个转发记录?'))) return
     const reply = await send('removeFromZhuanFaList', { sp_id, zf_id })
     if (!reply) return
     toast(reply.msg)
-    change(sp_id, (item) => (item.zf_id === zf_id ? undefined : item))
+    tellFact('forwardGone', item)
   }
 
   async function toTop({ sp_id }: SpRecord) {

@@ -1,4 +1,5 @@
-import { checkIfCanAddNew, showCopy } from '@/editor/publishing'
+import { checkIfCanAddNew } from '@/editor/publishing'
+import { tellFact } from '@/facts'
 import { openPage } from '@/openPage'
 import { actionSheet, toast } from '@/platform/dialogs'
 import { whileAwaited } from '@/platform/front'
@@ -23,7 +24,7 @@ interface Task {
 /** Opens the editors with an item: an own one to change it, another merchant's to make it an own one. */
 export function useEditors({ checksQuota = true }: EditorOptions = {}) {
   const send = useSend()
-  const { id, signal } = useScreen()
+  const { signal } = useScreen()
 
   function openEditor(spDataJson: SpDetailReply, order: string, duration: number, task: Task) {
     const item = spDataJson.sp0
@@ -33,7 +34,6 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
       spDataJson,
       dwx: order,
       dw: KIND_WORDS[kindOf(item)],
-      fromWebviewId: id,
       ...task,
     }
     if (isArticle) openPage('fabu_tuiwen', 'showEditSp', command, { id: 'fabu_tuiwen_D', duration })
@@ -77,7 +77,7 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
     if (!reply) return
     if (!isCopiedByServer) return openEditor(reply, order, 300, { addToMy: 'yes', paramsAddNew: quota })
     toast(reply.msg)
-    showCopy()
+    tellFact('itemPublished', {})
   })
 
   async function edit(item: SpRecord, order: string) {

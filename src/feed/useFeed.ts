@@ -1,10 +1,11 @@
 import { computed, ref, watch } from 'vue'
 import { gotoLogin } from '@/account/gotoLogin'
 import { check_if_logined } from '@/account/session'
+import { onFact } from '@/facts'
 import { openSharePanel } from '@/forwarding/openSharePanel'
 import { tellPage } from '@/openPage'
 import type { CommandsOf } from '@/pages'
-import { isInFront } from '@/platform/front'
+import { useIsSeen, useWhenSeen } from '@/platform/front'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
@@ -73,22 +74,25 @@ export function useFeed(options: ItemListOptions) {
     if (await findScope()) items.reload()
   }
 
-  async function refresh() {
+  async function refresh(load: () => Promise<unknown> = items.reload) {
     // Whoever followed nobody so far may do so now.
     const hasFollowed = question.scope === 'guanzhu' && items.list.items.value.length > 0
     if (question.mode === 'refreshNowInit' && !hasFollowed) await findScope()
     if (isShop.value && !detail.value) merchant.loadDetail()
-    return items.reload()
+    return load()
   }
 
+  /** What it shows has changed elsewhere. */
+  const renew = useWhenSeen(() => items.options.refresh?.(items.load))
+
+  onFact('itemPublished', () => {
+    if (question.scope === 'wode' && question.owner === store.get('userId')) renew()
+  })
   // Whoever comes back to an empty feed may have been let in by a merchant meanwhile.
-  watch(
-    () => screen.look.visible && isInFront(screen.parent ?? screen),
-    (isSeen) => {
-      const isEmptyFeed = question.mode === 'refreshNowInit' && items.list.state.value === 'empty'
-      if (isSeen && isEmptyFeed && !question.search) items.options.refresh?.()
-    },
-  )
+  watch(useIsSeen(), (isSeen) => {
+    const isEmptyFeed = question.mode === 'refreshNowInit' && items.list.state.value === 'empty'
+    if (!isSeen && isEmptyFeed && !question.search) renew()
+  })
 
   function showMine(mode: string, { titleTabClick = 'guanzhu' }: Commands['showWodeShouCang']) {
     items.list.clear()

@@ -1,4 +1,5 @@
 import { continueExport } from '@/export/startExport'
+import { tellFact } from '@/facts'
 import { postPictures } from '@/forwarding/postPictures'
 import type { CommandsOf } from '@/pages'
 import { followScanned } from '@/people/follows'
@@ -30,7 +31,7 @@ export function useItemCommands(items: ItemList) {
 
   return {
     doShareNow,
-    refreshSpLine: ({ spId }: Commands['refreshSpLine']) => items.refreshItem(spId),
+    refreshSpLine: ({ spId }: Commands['refreshSpLine']) => tellFact('itemChanged', { id: spId }),
     search: ({ str }: Commands['search']) => items.search(String(str)),
     refreshNow2: () => items.turnTo({ search: '' }),
     refreshNow2ANDclearOld,

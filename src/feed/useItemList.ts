@@ -1,5 +1,6 @@
 import { type Component, computed, reactive, readonly, ref } from 'vue'
 import { FileText, Images, LayoutGrid, ShoppingBag } from 'lucide-vue-next'
+import { onFact } from '@/facts'
 import { toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
 import type { FieldsOf } from '@/server/commands'
@@ -7,6 +8,7 @@ import { type Id, type ItemKind, recordsOf, type SpListReply, type SpRecord } fr
 import { type Expected, useSend } from '@/server/send'
 import { usePagedList } from '@/ui/usePagedList'
 import { type CardOptions, useCardActions } from './useCardActions'
+import { isFavourite, useItemFacts } from './useItemFacts'
 
 /** "guanzhu": of the merchants that I follow. "wode": of one user. "shoucang": my favourites. "zhuanfa": my forwards. */
 export type Scope = 'guanzhu' | 'wode' | 'shoucang' | 'zhuanfa'
@@ -51,8 +53,8 @@ export interface ItemListOptions extends CardOptions {
   dwm?: 'memo'
   /** Says whether the viewer may see the list. Before that nothing of it is loaded. */
   admits?: () => Promise<boolean>
-  /** What a pull-down does in place of loading the list anew. */
-  refresh?: () => Promise<unknown>
+  /** What a pull-down does in place of loading the list anew. `load`: in its own way. */
+  refresh?: (load?: () => Promise<unknown>) => Promise<unknown>
   /** Something has to be known before the list can load. */
   isWaiting?: () => boolean
   /** Products can be ordered from their cards. */
@@ -126,9 +128,10 @@ export function useItemList(options: ItemListOptions) {
     Object.assign(question, changes)
   }
 
+  /** Loads it anew as it is, with its tab and its search. */
   const load = async () => (await admits()) && list.reload()
 
-  /** Loads the list anew. A search holds for the list that it has brought, not for the next. */
+  /** The same for the user. A search holds for the list that it has brought, not for the next. */
   function reload() {
     question.scope = FIXED[question.mode] ?? question.scope
     if (question.search) toast('您刚才的搜索关键词已复原重置')
@@ -170,28 +173,18 @@ export function useItemList(options: ItemListOptions) {
     return tips[scope] ?? NOTHING
   }
 
-  /** Every card of that item: the list of forwards may have several. */
-  const change = (id: Id, alter: (item: SpRecord) => SpRecord | undefined) =>
-    list.update((item) => (String(item.sp_id) === String(id) ? alter(item) : item))
+  const isOf = (scope: Scope) => list.answered.value?.scope === scope
 
-  /** Draws an item anew after it was edited. */
-  async function refreshItem(id: Id) {
-    const reply = await send(
-      'getSpSingleLine_0321',
-      { spId: id, ...(dwm && { dwm }) },
-      { refused: false, failed: false },
-    )
-    if (reply) change(id, ({ zf_id }) => ({ ...reply.sp0, zf_id }))
-  }
+  useItemFacts(list, { dwm, isMeant: (item) => !isOf('shoucang') || isFavourite(item) })
+  onFact('forwardGone', (forward) => {
+    if (isOf('zhuanfa')) list.update((item) => (list.keyOf(item) === list.keyOf(forward) ? undefined : item))
+  })
 
-  const actions = useCardActions(
-    {
-      change,
-      order: () => question.order,
-      place: () => ({ menu: menu.value, tab: tab.value, scope: question.scope }),
-    },
-    options,
-  )
+  const actions = useCardActions({
+    order: () => question.order,
+    place: () => ({ menu: menu.value, tab: tab.value, scope: question.scope }),
+    ...options,
+  })
 
   return {
     options,
@@ -201,12 +194,12 @@ export function useItemList(options: ItemListOptions) {
     tab,
     actions,
     turnTo,
+    load,
     reload,
     search,
     select,
     choose,
     emptyTip,
-    refreshItem,
   }
 }
 

@@ -8,13 +8,18 @@ const frontScreen = () =>
 /** Whether no other screen lies over this one. */
 export const isInFront = (screen: Screen) => frontScreen() === screen
 
+/** Whether the user sees the component's screen, be it a tab or a screen of its own. */
+export function useIsSeen() {
+  const screen = useScreen()
+  return () => screen.look.visible && isInFront(screen.parent ?? screen)
+}
+
 /**
  * Work that only matters to who sees it, such as loading a list anew. While the screen is seen it is done at once; out of
  * sight it is noted, and done once when the user comes back.
  */
 export function useWhenSeen(work: () => unknown) {
-  const screen = useScreen()
-  const isSeen = () => screen.look.visible && isInFront(screen.parent ?? screen)
+  const isSeen = useIsSeen()
   let isWaiting = false
 
   function doNow() {

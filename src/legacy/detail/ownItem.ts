@@ -1,6 +1,4 @@
 import type { MoreRow } from '@/feed/moreSheet'
-import { tellPage } from '@/openPage'
-import type { Id } from '@/server/records'
 
 /** What an own item's button offers where the item has a screen to itself. */
 export const ownItemRows: MoreRow[] = [
@@ -12,9 +10,3 @@ export const ownItemRows: MoreRow[] = [
     ],
   },
 ]
-
-/** An item was edited from its own screen: the lists behind show it, too. */
-export function refreshLists(item: { spId: Id }) {
-  tellPage('tab-dianpu', 'refreshSpLine', item)
-  tellPage('tab-kanxinkuan', 'refreshSpLine', item)
-}

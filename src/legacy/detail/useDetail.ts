@@ -1,3 +1,5 @@
+import { computed } from 'vue'
+import { useItemFacts } from '@/feed/useItemFacts'
 import { store } from '@/platform/store'
 import { useSend } from '@/server/send'
 import { useLoaded } from '@/ui/useLoaded'
@@ -8,7 +10,7 @@ import { useLoaded } from '@/ui/useLoaded'
  */
 export function useDetail(list = () => '') {
   const send = useSend()
-  return useLoaded(async (signal) => {
+  const detail = useLoaded(async (signal) => {
     const reply = await send(
       'getSpDetail',
       { spId: store.get('view_spId'), userId: store.get('userId'), dw: list() },
@@ -16,4 +18,12 @@ export function useDetail(list = () => '') {
     )
     return reply?.sp0
   })
+  const { value: item } = detail
+
+  useItemFacts({
+    items: computed(() => (item.value ? [item.value] : [])),
+    // One that was deleted stays until its reader leaves.
+    update: (change) => (item.value = change(item.value!) ?? item.value),
+  })
+  return detail
 }

@@ -1,8 +1,9 @@
+import { type ItemFactsOptions, useItemFacts } from '@/feed/useItemFacts'
 import { recordsOf, type SpListReply, type SpRecord } from '@/server/records'
 import type { Expected } from '@/server/send'
 import { usePagedList } from '@/ui/usePagedList'
 
-interface Options<Question> {
+interface Options<Question> extends ItemFactsOptions {
   /** What the list is asked for, where that can change. */
   question?: () => Question
   /** Asks the server for a page. */
@@ -10,8 +11,8 @@ interface Options<Question> {
 }
 
 /** Items as older screens list them. */
-export const useItems = <Question = null>({ question, ask }: Options<Question>) =>
-  usePagedList<SpRecord, Question>({
+export function useItems<Question = null>({ question, ask, isMeant }: Options<Question>) {
+  const list = usePagedList<SpRecord, Question>({
     question,
     keyOf: ({ sp_id }) => String(sp_id),
     async load(asked, page, signal) {
@@ -20,3 +21,6 @@ export const useItems = <Question = null>({ question, ask }: Options<Question>) 
       return reply && recordsOf(reply, 'sp')
     },
   })
+  useItemFacts(list, { isMeant })
+  return list
+}

@@ -1,15 +1,13 @@
 import { gotoLogin } from '@/account/gotoLogin'
 import { check_if_logined } from '@/account/session'
+import { tellFact } from '@/facts'
 import { isMarked, type Mark } from '@/legacy/markButtons'
 import { toast } from '@/platform/dialogs'
-import type { Id, SpRecord } from '@/server/records'
+import type { SpRecord } from '@/server/records'
 import { type Expected, useSend } from '@/server/send'
 
-/** The two marks that a user gives to the items of older tabs. `change` puts the marked one in the item's place. */
-export function useMarks(
-  change: (id: Id, alter: (item: SpRecord) => SpRecord) => void,
-  { failed = false }: Pick<Expected<object>, 'failed'> = {},
-) {
+/** The two marks that a user gives to the items of older tabs. */
+export function useMarks({ failed = false }: Pick<Expected<object>, 'failed'> = {}) {
   const send = useSend()
   const expected = { refused: '操作没有成功, 再试一下吧', failed }
 
@@ -17,7 +15,7 @@ export function useMarks(
     if (check_if_logined() === 'no') return gotoLogin()
     const adds = !isMarked(item, mark)
     if (!(await ask(adds))) return
-    change(item.sp_id, (now) => ({ ...now, [mark]: adds ? 1 : 0 }))
+    tellFact('itemChanged', { id: item.sp_id, now: { [mark]: adds ? 1 : 0 } })
     toast(texts[adds ? 0 : 1]!)
   }
 
