@@ -1,3 +1,4 @@
+import type { Page, Route } from '@playwright/test'
 import { expect, loseAnswer, onCommand, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
 import { openPage } from './openPage'
@@ -29,21 +30,54 @@ test('a label on its way shows that, and can’t be added twice; a number is a n
   await expect(add).toBeEnabled()
 })
 
-test('a label and a specification whose answers were lost are there, and nobody adds them again', async ({
+/** The two lists of names that a merchant keeps: how each opens, and its commands. */
+const LISTS = [
+  {
+    open: (page: Page) => openPage(page, 'sp_leibie_user', 'sp_user_fenlei_show', { chosen: [] }),
+    load: 'getUserLeiBie',
+    add: 'newLeiBie',
+    remove: 'delLeiBie',
+  },
+  {
+    open: (page: Page) => openPage(page, 'tab-wode-guige', 'sp_user_guige_show', {}),
+    load: 'getUserGuiGe__and_zhi',
+    add: 'newGuiGe',
+    remove: 'delGuiGe',
+  },
+] as const
+
+async function enterName(page: Page, name: string) {
+  await page.getByRole('alertdialog').getByRole('textbox').fill(name)
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap()
+}
+
+test('names whose answers were lost: the added one is there, the removed one goes at the next try', async ({
   signIn,
 }) => {
   const page = await signIn('xinshou')
-  for (const [dt, open] of [
-    ['newLeiBie', () => openPage(page, 'sp_leibie_user', 'sp_user_fenlei_show', { chosen: [] })],
-    ['newGuiGe', () => openPage(page, 'tab-wode-guige', 'sp_user_guige_show', {})],
-  ] as const) {
-    await onCommand(page, dt, loseAnswer)
-    const screen = await open()
+  for (const { open, load, add, remove } of LISTS) {
+    await onCommand(page, add, loseAnswer)
+    const screen = await open(page)
     await screen.getByRole('button', { name: /^新增/ }).tap()
-    await page.getByRole('alertdialog').getByRole('textbox').fill('春款')
-    await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap()
+    await enterName(page, '春款')
     await expect(page.getByText('网络连接故障')).toBeVisible()
     await expect(screen.getByText('春款')).toBeVisible()
+
+    await screen.getByRole('button', { name: /^编辑/ }).tap()
+    let isDead = true
+    await onCommand(page, load, (route) => (isDead ? route.abort() : route.fallback()))
+    await onCommand(page, remove, (route) => (isDead ? loseAnswer(route) : route.fallback()))
+    const removeIt = async () => {
+      await screen.getByRole('button', { name: '编辑春款' }).tap()
+      await page.getByRole('button', { name: '删除' }).tap()
+    }
+    await removeIt()
+    await expect(page.getByText('网络连接故障')).toBeVisible()
+    await expect(screen.getByText('春款')).toBeVisible()
+    isDead = false
+    await removeIt()
+    await expect(screen.getByText('春款')).toHaveCount(0)
+    await expect(page.getByText('没有找到')).toHaveCount(0)
     await page.goBack()
   }
 })
@@ -65,4 +99,68 @@ test('the service’s tags of an item are saved with it, and ticked the next tim
     await editor.getByRole('button', { name: '保存' }).press('Enter')
     await expect(editor).toHaveCount(0)
   }
+})
+
+test('a value that is added while the list loads stands there once, whichever answer comes first', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  const screen = await openPage(page, 'tab-wode-guige', 'sp_user_guige_show', {})
+  const addSpec = screen.getByRole('button').last()
+  const addValue = async (name: string) => {
+    await screen.getByRole('button', { name: '增加规格属性' }).first().tap()
+    await enterName(page, name)
+  }
+  let hold: ((route: Route) => void) | undefined
+  await onCommand(page, 'newGuiGe', (route) => route.abort())
+  await onCommand(page, 'getUserGuiGe__and_zhi', (route) => {
+    if (!hold) return route.fallback()
+    hold(route)
+    hold = undefined
+  })
+  /** After a change without an answer the list is asked for. Gives that question. */
+  async function startLoading() {
+    await expect(addSpec).toBeEnabled()
+    const asked = new Promise<Route>((resolve) => (hold = resolve))
+    await addSpec.tap()
+    await enterName(page, '季节')
+    return asked
+  }
+
+  const first = await startLoading()
+  await onCommand(page, 'newGuiGeZhi', async (route, fields) => {
+    const response = await route.fetch()
+    if (fields.get('gui_ge_zhi_name') === '浅灰') {
+      await first.continue()
+      await expect(screen.getByText('浅灰')).toBeVisible()
+    }
+    await route.fulfill({ response })
+  })
+  await addValue('浅灰')
+  await expect(page.getByText('属性已添加')).toBeVisible()
+  await expect(screen.getByText('浅灰')).toHaveCount(1)
+
+  const second = await startLoading()
+  const response = await second.fetch()
+  await addValue('深灰')
+  await expect(screen.getByText('深灰')).toBeVisible()
+  await second.fulfill({ response })
+  await expect(addSpec).toBeEnabled()
+  await expect(screen.getByText('深灰')).toHaveCount(1)
+})
+
+test('the labels of an item stay chosen while the shop’s new name is on its way', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  let save = () => {}
+  await onCommand(page, 'updateUserInfo_1214', (route) => void (save = () => route.continue()))
+  const form = await openPage(page, 'meUpdate', 'update', { dw: 'userNickName' })
+  await form.getByRole('textbox').fill('衣品坊')
+  await form.getByRole('button', { name: '保存' }).tap()
+  await page.goBack()
+  const labels = await openPage(page, 'sp_leibie_user', 'sp_user_fenlei_show', { chosen: ['1'] })
+  await expect(labels.getByRole('checkbox', { checked: true })).toHaveCount(1)
+  await onCommand(page, 'getUserLeiBie', () => {})
+  save()
+  await expect(page.getByText('更新成功')).toBeVisible()
+  await expect(labels.getByRole('checkbox', { checked: true })).toHaveCount(1)
 })

@@ -1,14 +1,12 @@
 import { expect, test } from 'vitest'
-import type { GuiGeDef } from '@/server/records'
 import { combinationsOf, namesIn } from './combinations'
 
-const spec = (ugg_id: number, ugg_gui_ge_name: string, values: string[]): GuiGeDef => ({
-  ugg_id,
-  ugg_gui_ge_name,
-  guige_zhi_count: values.length,
-  guige_zhi: values.map((uggz_zhi_name, index) => ({ uggz_id: ugg_id * 10 + index, uggz_zhi_name })),
+const spec = (id: string, name: string, values: string[]) => ({
+  id,
+  name,
+  values: values.map((name, index) => ({ id: `${id}${index}`, name })),
 })
-const specs = [spec(1, '颜色', ['红', '蓝']), spec(2, '面料', ['棉']), spec(3, '尺码', ['S', 'M', 'L'])]
+const specs = [spec('1', '颜色', ['红', '蓝']), spec('2', '面料', ['棉']), spec('3', '尺码', ['S', 'M', 'L'])]
 
 test.each([
   [
@@ -23,7 +21,7 @@ test.each([
 })
 
 test('a combination names its specifications and values, all as text', () => {
-  expect(combinationsOf(specs, (id) => id === 20)).toEqual([
+  expect(combinationsOf(specs, (id) => id === '20')).toEqual([
     { c: 1, gg_list: [{ gg_id: '2', gg_name: '面料', gg_zhi_id: '20', gg_zhi_name: '棉' }] },
   ])
 })

@@ -1,21 +1,19 @@
-import type { GuiGeDef, GuiGeSet, Id } from '@/server/records'
+import type { GuiGeSet } from '@/server/records'
+import type { Specification } from './useSpecifications'
 
 type Entry = GuiGeSet['gg_list'][number]
-
-const entryOf = (spec: GuiGeDef, value: GuiGeDef['guige_zhi'][number]): Entry => ({
-  gg_id: String(spec.ugg_id),
-  gg_name: spec.ugg_gui_ge_name,
-  gg_zhi_id: String(value.uggz_id),
-  gg_zhi_name: value.uggz_zhi_name,
-})
 
 /**
  * Every combination of the chosen values, the first specification's varying slowest. A specification without a chosen
  * value is in none of them; without any value at all there is no combination.
  */
-export function combinationsOf(specs: GuiGeDef[], isChosen: (valueId: Id) => boolean): GuiGeSet[] {
+export function combinationsOf(specs: Specification[], isChosen: (valueId: string) => boolean): GuiGeSet[] {
   const chosen = specs
-    .map((spec) => spec.guige_zhi.filter(({ uggz_id }) => isChosen(uggz_id)).map((value) => entryOf(spec, value)))
+    .map(({ id: gg_id, name: gg_name, values }) =>
+      values
+        .filter(({ id }) => isChosen(id))
+        .map(({ id, name }): Entry => ({ gg_id, gg_name, gg_zhi_id: id, gg_zhi_name: name })),
+    )
     .filter((values) => values.length)
   if (!chosen.length) return []
   const lists = chosen.reduce<Entry[][]>(

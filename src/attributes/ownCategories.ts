@@ -1,32 +1,40 @@
-import { shallowRef } from 'vue'
-import { newestOnly } from '@/platform/inTurn'
+import { computed, shallowRef } from 'vue'
+import type { Option } from '@/pages'
 import { store } from '@/platform/store'
-import { type FenLeiRecord, recordsOf } from '@/server/records'
+import { recordsOf } from '@/server/records'
 import { send } from '@/server/send'
 
-/** The signed-in user's own categories, in the order of the server's list. */
-export const ownCategories = shallowRef<FenLeiRecord[]>([])
+const categories = shallowRef<Option[]>([])
 
-/** Older screens find them in the store: ids and names, the last one first. A comma parts the names there. */
-export function keepOwnCategories(categories: FenLeiRecord[]) {
-  // A name may be missing.
-  ownCategories.value = categories.map((one) => ({ ...one, fenlei_name: one.fenlei_name ?? '' }))
-  const stored = [...ownCategories.value].reverse()
-  store.set('sp_user_leibieDB_all', stored.map(({ fenlei_id }) => fenlei_id).join('|'))
-  store.set('sp_user_leibieCN_all', stored.map(({ fenlei_name }) => fenlei_name.replaceAll(',', '，')).join(','))
-}
+/**
+ * The signed-in user's own categories, in the order of the server's list. Older screens find them in the store: ids and
+ * names, the last one first. A comma parts the names there.
+ */
+export const ownCategories = computed({
+  get: () => categories.value,
+  set(list) {
+    categories.value = list
+    const stored = [...list].reverse()
+    store.set('sp_user_leibieDB_all', stored.map(({ id }) => id).join('|'))
+    store.set('sp_user_leibieCN_all', stored.map(({ name }) => name.replaceAll(',', '，')).join(','))
+  },
+})
 
-export const forgetOwnCategories = () => keepOwnCategories([])
+export const forgetOwnCategories = () => void (ownCategories.value = [])
 
-const newestLoad = newestOnly()
-
-/** Gives whether the server has sent them. An earlier answer that comes late would lack what was added since. */
-export async function loadOwnCategories(life: AbortSignal, failed: string | false = false): Promise<boolean> {
-  const signal = newestLoad(life)
-  const asked = store.get('userToken')
-  const reply = await send('getUserLeiBie', { userToken: asked, viewUserId: '' }, { refused: false, failed, signal })
+/** Gives whether the server has sent them. The list stays meanwhile. */
+export async function loadOwnCategories(signal: AbortSignal, failed: string | false = false): Promise<boolean> {
+  const before = ownCategories.value
+  const userToken = store.get('userToken')
+  const reply = await send('getUserLeiBie', { userToken, viewUserId: '' }, { refused: false, failed, signal })
   // Who has signed in meanwhile has others.
-  if (!reply || store.get('userToken') !== asked) return false
-  keepOwnCategories(recordsOf(reply, 'wdlb'))
+  if (!reply || store.get('userToken') !== userToken) return false
+  // What has changed meanwhile may be missing in the answer.
+  if (ownCategories.value !== before) return loadOwnCategories(signal, failed)
+  ownCategories.value = recordsOf(reply, 'wdlb').map(({ fenlei_id, fenlei_name }) => ({
+    id: String(fenlei_id),
+    // It may be missing.
+    name: fenlei_name ?? '',
+  }))
   return true
 }

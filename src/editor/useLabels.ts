@@ -16,7 +16,7 @@ export function useLabels(form: ItemForm, task: () => Task) {
 
   const ownNames = computed(() =>
     form.ownCategories
-      .flatMap((id) => ownCategories.value.find(({ fenlei_id }) => String(fenlei_id) === id)?.fenlei_name ?? [])
+      .flatMap((id) => ownCategories.value.find((category) => category.id === id)?.name ?? [])
       .join(','),
   )
 

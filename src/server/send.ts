@@ -13,7 +13,7 @@ export interface Expected<Reply> {
   refused?: string | false | ((reply: Reply) => void)
   /**
    * Asked before a refusal is told, where the same can be wanted twice: whether the server has it as wanted all the same,
-   * since the answer to an earlier try got lost. Then the refusal counts as a success.
+   * since the answer to an earlier try got lost. Then the refusal counts as a success, without its words.
    */
   isDone?: () => Promise<boolean | undefined>
   /** Without an answer: the same. */
@@ -54,7 +54,7 @@ export async function post<Reply extends ServerReply>(
   // Not from this server, which says yes or no with a code: another network's answer ends nobody's session.
   if (reply.code === undefined) return void tellFailure()
   // Without a session there is nothing to be seen.
-  if (isDone && String(reply.code) !== '9991' && (await isDone())) return reply
+  if (isDone && String(reply.code) !== '9991' && (await isDone())) return { ...reply, msg: '' }
   if (signal?.aborted || refused === false) return
   if (typeof refused === 'function') refused(reply)
   else if (refused ?? reply.msg) toast(refused ?? String(reply.msg))
