@@ -95,7 +95,8 @@ export function usePagedList<Item, Question = null>({
     }
     // There may be something on an empty page by the time it is asked for again.
     if (found.length) next++
-    items.value = withNew(items.value, found)
+    const all = withNew(items.value, found)
+    if (all.length > items.value.length) items.value = all
     state.value = found.length ? 'open' : items.value.length ? 'ended' : 'empty'
   }
 
