@@ -12,6 +12,7 @@ import { type Expected, useSend } from '@/server/send'
 import { askToCopy } from '@/ui/askToCopy'
 import { useSlowTap } from '@/ui/useSlowTap'
 import type { CardAct } from './cardButtons'
+import { isForwardListed } from './isForwardListed'
 import { feedRows, type MoreAct, type MoreRow, type Place, rowFor } from './moreSheet'
 import { openOrderForm, viewPictures, writeToOwner } from './openers'
 import { type EditorOptions, useEditors } from './useEditors'
@@ -100,9 +101,10 @@ export function useCardActions({
   async function removeForward(item: SpRecord) {
     const { sp_id, zf_id } = item
     if (!(await confirmsRemoval('确定删除这个转发记录?'))) return
-    const reply = await send('removeFromZhuanFaList', { sp_id, zf_id })
+    const isDone = async () => zf_id !== undefined && !(await isForwardListed(zf_id, send))
+    const reply = await send('removeFromZhuanFaList', { sp_id, zf_id }, { isDone })
     if (!reply) return
-    toast(reply.msg)
+    toast(String(reply.code) === '0000' ? reply.msg : '删除成功')
     tellFact('forwardGone', item)
   }
 
