@@ -10,14 +10,23 @@ const outdated = (downloads: Entry[]) => downloads.filter(([, { lastModified }])
 const olderHalf = (downloads: Entry[]) => downloads.slice(0, Math.ceil(downloads.length / 2))
 let tidied: Promise<void> | undefined
 
+/** The newest files that the phone has not taken, until the client ends. */
+const unkept = new Map<string, File>()
+const MOST_UNKEPT = 20
+
+function holdOn(path: string, file: File) {
+  unkept.set(path, file)
+  if (unkept.size > MOST_UNKEPT) unkept.delete([...unkept.keys()][0]!)
+}
+
 /**
  * Named files that survive a restart, such as "_downloads/image/3f….jpg". A file is there as a whole or not at all.
- * All of them are copies: on a phone that is full or keeps nothing, whoever fetches one has it all the same.
+ * All of them are copies: on a phone that is full or keeps nothing, they are there for a while.
  */
 export const files = {
   async read(path: string): Promise<File | undefined> {
     try {
-      return await get(path, store)
+      return unkept.get(path) ?? (await get(path, store))
     } catch {
       return undefined
     }
@@ -26,18 +35,29 @@ export const files = {
   async write(path: string, content: Blob): Promise<File> {
     tidied ??= dropDownloads(outdated).catch(() => {})
     const file = new File([content], path.split('/').at(-1)!, { type: content.type })
-    const keep = async () => set(path, file, store)
+    const keep = async () => {
+      await set(path, file, store)
+      unkept.delete(path)
+    }
     await keep()
       .catch(() => dropDownloads(olderHalf).then(keep))
-      .catch(() => {})
+      .catch(() => holdOn(path, file))
     return file
   },
 
-  remove: (path: string) => del(path, store).catch(() => {}),
+  async remove(path: string) {
+    unkept.delete(path)
+    try {
+      await del(path, store)
+    } catch {
+      // Such a phone has kept nothing.
+    }
+  },
 
   /** Removes all of them. Gives how many bytes they took. */
   async clear(): Promise<number> {
     const all = await values<File>(store)
+    unkept.clear()
     await clear(store)
     return all.reduce((sum, { size }) => sum + size, 0)
   },
