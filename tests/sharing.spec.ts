@@ -4,6 +4,7 @@ import sharp from 'sharp'
 import { expect, standInForPictures, test } from './fixtures'
 import { openPage } from './openPage'
 import { provideShareSheet } from './shareSheet'
+import { tapTwice } from './touch'
 
 test.beforeEach(({ page }) => standInForPictures(page))
 
@@ -83,6 +84,12 @@ test('an invitation goes to friends and onto the timeline through one panel', as
 
 test('a scanner reads the QR card, shown or shared; its address stays out of the log', async ({ page, signIn }) => {
   await provideShareSheet(page)
+  // The phone's storage is full.
+  await page.addInitScript(() => {
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException('', 'QuotaExceededError')
+    }
+  })
   const log: string[] = []
   page.on('console', (message) => log.push(message.text()))
   await signIn('zhuanzhuan')
@@ -93,8 +100,9 @@ test('a scanner reads the QR card, shown or shared; its address stays out of the
   const { userId_qr_md5: key } = await askDetail(page, { dt: 'getUserDetail_0217', userId, visitorUserId: userId })
   expect(await readQrCode(await page.screenshot())).toBe(key)
 
-  await page.getByRole('button', { name: '分享' }).last().tap()
+  await tapTwice(page.getByRole('button', { name: '分享' }).last())
   await expect.poll(() => page.evaluate(() => window.shared[0]?.files?.[0]?.size)).toBeGreaterThan(0)
+  expect(await page.evaluate(() => window.shared.length)).toBe(1)
   const file = await page.evaluate(async () => [...new Uint8Array(await window.shared[0]!.files![0]!.arrayBuffer())])
   expect(await readQrCode(Buffer.from(file))).toBe(key)
   expect(log.join()).not.toContain(await page.evaluate(() => localStorage.userToken))
@@ -160,6 +168,7 @@ test('an item’s pictures and text go to the timeline together, without the one
   await page.getByRole('button', { name: '多图分享' }).tap()
   await expect.poll(() => page.evaluate(() => window.shared[0]?.files?.length)).toBe(2)
   expect(await sheet.shared()).toMatchObject([{ text: '连衣裙 99%' }])
+  await expect(page.getByText('图片 2 没有加载出来')).toBeVisible()
   await expect(page.getByRole('dialog')).toBeVisible()
 })
 

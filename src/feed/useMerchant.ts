@@ -19,7 +19,8 @@ export function useMerchant(items: ItemList) {
   const opening = shallowRef<Partial<Shop>>({})
   const userId = computed(() => String(opening.value.userId))
   const detail = ref<ShopOwnerRecord>()
-  const mayWrite = ref(false)
+  /** Unknown until the server has answered. */
+  const mayWrite = ref<boolean>()
   /** The viewer's follow of the merchant is in force. */
   const follows = ref(false)
   const isChecking = ref(false)
@@ -35,11 +36,11 @@ export function useMerchant(items: ItemList) {
     isAdmitted = false
     opening.value = shop
     detail.value = undefined
-    mayWrite.value = false
+    mayWrite.value = undefined
     follows.value = false
     items.list.clear()
     items.select()
-    items.turnTo({ mode: 'showSj', owner: userId.value, scope: 'wode', search: '' })
+    items.turnTo({ mode: 'showSj', owner: userId.value, menu: 'guanzhu', scope: 'wode', search: '' })
     loadDetail()
     await (loads ? items.reload() : admits())
   }
@@ -61,7 +62,7 @@ export function useMerchant(items: ItemList) {
     const reply = await send('check_is_guanZhu', { isGzUserId: userId.value }, { refused: false, signal })
     if (signal.aborted) return
     isChecking.value = false
-    if (!reply) return
+    if (!reply) return void (mayWrite.value = undefined)
 
     follows.value = String(reply.is_daita_shenhe) === '1'
     const waitsForViewer = String(reply.is_daiwo_shenhe) === '0'

@@ -31,7 +31,7 @@ export async function fn_copy_and_download_with_shuiyin(
   signal?: AbortSignal,
 ): Promise<boolean> {
   // Phones allow copying only while a tap is fresh.
-  await copyText(item.sp_desc)
+  if (item.sp_desc) await copyText(item.sp_desc)
   const pictures = await getMarkedPictures(item, signal)
   if (!pictures) return false
   return fn_copy_and_download_onebyone(pictures, signal)

@@ -16,6 +16,8 @@ interface Posting extends Expected<ReplyOf<'getShangPin'>> {
   isText?: boolean
   /** Goes along where the item has no picture. */
   standIn?: string
+  /** A tap uncovers the phone while the pictures are fetched. */
+  tapCloses?: boolean
 }
 
 /** The card's button for it. An iPhone has no way to post. */
@@ -28,7 +30,7 @@ const newestPost = newestOnly()
  * Makes a post of an item in the messaging app of an Android phone, with the pictures before its first empty place.
  * Whoever asks for another one meanwhile gets that.
  */
-export async function postItem(sp_id: Id, { dw, isText, standIn, ...expected }: Posting) {
+export async function postItem(sp_id: Id, { dw, isText, standIn, tapCloses, ...expected }: Posting) {
   if (isIOS()) return
   const signal = newestPost(expected.signal)
   toast('正在准备转图...')
@@ -38,5 +40,5 @@ export async function postItem(sp_id: Id, { dw, isText, standIn, ...expected }: 
   const places = [...SLOTS.map((slot) => reply.sp0[`sp_detail_pic${slot}_720`] ?? ''), '']
   const pictures = places.slice(0, places.indexOf(''))
   if (!pictures.length && standIn) pictures.push(standIn)
-  await postPictures(isText || !sp_price ? sp_name : `${sp_name} 价格：￥${sp_price}`, pictures, signal)
+  await postPictures(isText || !sp_price ? sp_name : `${sp_name} 价格：￥${sp_price}`, pictures, signal, { tapCloses })
 }
