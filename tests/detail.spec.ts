@@ -91,6 +91,13 @@ test('a picture keeps its shape when its square thumbnail comes after it', async
   expect(Math.round((await picture.boundingBox())!.height)).toBe(520)
 })
 
+test('where a picture is gone, the last of the others is shown', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  await page.evaluate(() => localStorage.setItem('view_spId', '1'))
+  await openPage(page, 'spDetailPullDownX_detail', 'refreshNowX', { spPicN: 9 })
+  await expect(page.getByText(/^(\d) \/ \1$/)).toBeVisible()
+})
+
 test('a picture that does not load says so and loads on request; a failed save is called that', async ({ signIn }) => {
   const page = await signIn('yipin')
   await page.route(/imageView2\/3\/w\/2000/, (route) => route.abort())

@@ -27,10 +27,11 @@ async function letInByYipin(page: Page) {
 
 const commandOf = (request: Request) => fieldsOf(request).get('dt')
 
+/** From the lower half, where a short list has no cards. */
 const pullDown = async (page: Page) =>
   (await fingersOn(page)).drag([
-    [200, 250],
     [200, 520],
+    [200, 780],
   ])
 
 test('every followed item comes once and in order, though pages fail and the end is far', async ({ signIn }) => {
@@ -210,7 +211,7 @@ test('a favourite from a merchant’s shop stands among the favourites until it 
   await expect(favourites.getByRole('article').first()).toBeVisible()
 })
 
-test('an item that was forwarded twice loses one record, not both', async ({ signIn }) => {
+test('an item that was forwarded twice loses one record, not both, though the answer got lost', async ({ signIn }) => {
   const page = await signIn('nanhu')
   const userId = await page.evaluate(() => localStorage.userId)
   const feed = await openFeed(page)
@@ -223,10 +224,45 @@ test('an item that was forwarded twice loses one record, not both', async ({ sig
   const cards = forwards.locator(`#spLineX_${spId}`)
   await expect(cards.first().getByText('转发自')).toBeVisible()
   const before = await cards.count()
+  async function removeOlder() {
+    await cards.nth(1).getByRole('button', { name: '更多' }).tap()
+    await page.getByRole('button', { name: '删除转发记录' }).tap()
+    await page.getByRole('button', { name: '确定删除这个转发记录?' }).tap()
+  }
+  await onCommand(page, 'removeFromZhuanFaList', loseAnswer)
+  await removeOlder()
+  await expect(page.getByText('网络连接故障')).toBeVisible()
+  await page.unrouteAll()
+  await removeOlder()
+  await expect(page.getByText('删除成功')).toBeVisible()
+  await expect(cards).toHaveCount(before - 1)
+
+  await onCommand(page, 'removeFromZhuanFaList', (route) => route.fulfill({ json: { code: '1', msg: '稍后再试' } }))
   await cards.first().getByRole('button', { name: '更多' }).tap()
   await page.getByRole('button', { name: '删除转发记录' }).tap()
   await page.getByRole('button', { name: '确定删除这个转发记录?' }).tap()
+  await expect(page.getByText('稍后再试')).toBeVisible()
   await expect(cards).toHaveCount(before - 1)
+})
+
+test('after a page with nothing new the next one waits for the user', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  let asked = 0
+  await onCommand(page, LIST, (route, fields) => {
+    if (fields.get('page') !== '0') asked++
+    fields.set('page', '0')
+    return route.continue({ postData: fields.toString() })
+  })
+  const feed = await openFeed(page)
+  const scroller = feed.locator('.paged-scroller')
+  await scroller.evaluate((list) => list.scrollTo(0, list.scrollHeight))
+  await expect.poll(() => asked).toBeGreaterThan(0)
+  await page.waitForTimeout(300)
+  const before = asked
+  await page.waitForTimeout(300)
+  expect(asked).toBe(before)
+  await scroller.evaluate((list) => list.scrollBy(0, -20))
+  await expect.poll(() => asked).toBeGreaterThan(before)
 })
 
 test('the text from a long press, text and pictures from the sheet', async ({ signIn, context }) => {
@@ -259,6 +295,14 @@ test('the text from a long press, text and pictures from the sheet', async ({ si
   await page.getByRole('button', { name: '复制并下载图文' }).tap()
   await expect(page.getByText(`图片 ${pictures} 已保存至相册`)).toBeVisible({ timeout: 20_000 })
   expect(saved).toBe(pictures)
+  expect(await clipboard()).toBe(shown)
+
+  // An article has no text.
+  await feed.getByRole('button', { name: '推文' }).tap()
+  await feed.locator('.card-title').first().waitFor()
+  await feed.getByRole('button', { name: '更多' }).first().tap()
+  await page.getByRole('button', { name: '复制并下载图文' }).tap()
+  await expect(page.getByRole('status').getByText(/^(正在准备图片|图片 \d)/)).toBeVisible()
   expect(await clipboard()).toBe(shown)
 })
 

@@ -51,6 +51,25 @@ test('an older shop shows a merchant’s goods to everybody, and says whether th
   await expect(page.getByText(/^2\s*\/\s*\d$/)).toBeVisible()
 })
 
+test('a merchant’s shop takes the place of the own one, and can be written to though a first answer was lost', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  const shop = await openPage(page, 'tab-kanxinkuan-', 'refreshNowX_fromFaBu', { dw: 'zuixin', dw1: 'wode' })
+  await expect(shop.getByRole('button', { name: '删除' }).first()).toBeVisible()
+  await onCommand(page, 'check_is_guanZhu', (route) => route.abort())
+  await openPage(page, 'tab-kanxinkuan-', 'showSj', { userId: '2' })
+  await expect(page.getByText('网络连接故障')).toBeVisible()
+  await shop.getByRole('button', { name: '更多' }).first().tap()
+  await page.getByRole('button', { name: '给商家留言' }).tap()
+  await expect(page.locator('[data-screen=dialog_send_msg]')).toBeVisible()
+  await page.goBack()
+
+  await page.unrouteAll()
+  await shop.getByRole('button', { name: '私信留言' }).tap()
+  await expect(page.locator('[data-screen=tab-xiaoxi-im___]')).toBeVisible()
+})
+
 test('a post published from the older shop’s menu leads its list, and the menu is gone', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const shop = await openPage(page, 'tab-dianpu-sj', 'refreshNowInit', {}, 'tab-dianpu-sj')
@@ -93,7 +112,17 @@ test('the market keeps its cards until the next ones come; a follow there waits 
   await brand.getByRole('button', { name: '关注', exact: true }).tap()
   await expect(brand.getByRole('button', { name: '待审核' })).toBeVisible()
   await brand.getByRole('button', { name: '衣品工厂店' }).tap()
-  await expect(page.locator('[data-screen=userDetail]')).toContainText('衣品工厂店')
+  const merchant = page.locator('[data-screen=userDetail]')
+  await expect(merchant).toContainText('衣品工厂店')
+  await merchant.getByRole('button', { name: '商家信息' }).tap()
+  await expect(merchant.getByRole('heading', { name: '店铺介绍' })).toBeVisible()
+})
+
+test('the own followers are there before those whom one follows', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  await onCommand(page, 'getWode_guanZhu', () => {})
+  const people = await openPage(page, 'wode_guanzhu', 'refreshNow', {})
+  await expect(people.getByText('转转小店')).toBeVisible()
 })
 
 test('a text is found, liked and posted; the app’s picture stands in for its own, nothing for a price', async ({
