@@ -15,6 +15,7 @@ interface Modules {
   orientation: typeof import('../src/legacy/scripts/orientation')
   pictures: typeof import('../src/platform/pictures')
   scanner: typeof import('../src/platform/scanner')
+  transfer: typeof import('../src/platform/transfer')
 }
 const paths: Record<keyof Modules, string> = {
   audio: 'src/platform/audio.ts',
@@ -23,6 +24,7 @@ const paths: Record<keyof Modules, string> = {
   orientation: 'src/legacy/scripts/orientation.ts',
   pictures: 'src/platform/pictures.ts',
   scanner: 'src/platform/scanner.ts',
+  transfer: 'src/platform/transfer.ts',
 }
 
 interface Fixtures {

@@ -11,7 +11,10 @@ interface Download extends Transfer {
 }
 
 export interface Upload extends Transfer {
-  /** How long it may stand still, in milliseconds. For this, browsers ask a server of another origin first. */
+  /**
+   * How long it may stand still, in milliseconds, besides the time that its size takes. For this, browsers ask a server of
+   * another origin first.
+   */
   patience?: number
 }
 
@@ -76,13 +79,22 @@ export function upload(address: string, parts: Part[], { signal, timeout = 0, pa
   })
 }
 
+/** In bytes a second. A line may be slower, but then nobody waits for it. */
+const SLOWEST = 4000
+/** In milliseconds, however much it is. */
+const LONGEST = 1_200_000
+
+/**
+ * Each step forward renews the patience. What was handed over may all still lie in the phone's own buffer, so that no
+ * step is seen while it goes its way: it gets its time, too.
+ */
 function endAtStandstill(request: XMLHttpRequest, patience: number) {
   let standstill: ReturnType<typeof setTimeout> | undefined
-  const goOn = () => {
+  const goOn = (handedOver: number) => {
     clearTimeout(standstill)
-    standstill = setTimeout(() => request.abort(), patience)
+    standstill = setTimeout(() => request.abort(), Math.min(patience + (handedOver / SLOWEST) * 1000, LONGEST))
   }
-  request.upload.addEventListener('progress', goOn)
+  request.upload.addEventListener('progress', ({ loaded }) => goOn(loaded))
   request.addEventListener('loadend', () => clearTimeout(standstill))
-  goOn()
+  goOn(0)
 }
