@@ -1,16 +1,15 @@
 import { expect, test } from './modules'
 
-test('downloads go after a few days, other files stay', async ({ load, page }) => {
-  const before = await load('files')
-  await before.evaluate(async ({ files }) => {
+test('downloads go after a few days, also while the client stays open; other files stay', async ({ load, page }) => {
+  const client = await load('files')
+  await client.evaluate(async ({ files }) => {
     for (const path of ['_downloads/picture.jpg', '_doc/avatar.jpg']) await files.write(path, new Blob(['some']))
   })
   const kept = async () => {
-    const now = await load('files')
-    await now.evaluate(({ files }) => files.write('_doc/other.jpg', new Blob(['some'])))
+    await client.evaluate(({ files }) => files.write('_doc/other.jpg', new Blob(['some'])))
     await page.waitForTimeout(200)
     const paths = ['_downloads/picture.jpg', '_doc/avatar.jpg']
-    return now.evaluate(
+    return client.evaluate(
       ({ files }, paths) => Promise.all(paths.map(async (path) => (await files.read(path))?.size)),
       paths,
     )

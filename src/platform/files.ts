@@ -8,7 +8,9 @@ type Entry = [path: string, file: File]
 const KEPT = 3 * 24 * 60 * 60 * 1000
 const outdated = (downloads: Entry[]) => downloads.filter(([, { lastModified }]) => Date.now() - lastModified > KEPT)
 const olderHalf = (downloads: Entry[]) => downloads.slice(0, Math.ceil(downloads.length / 2))
-let tidied: Promise<void> | undefined
+/** How often they are looked through: some clients stay open for weeks. */
+const TIDIED = 6 * 60 * 60 * 1000
+let tidiedAt = -Infinity
 
 /** The newest files that the phone has not taken, until the client ends. */
 const unkept = new Map<string, File>()
@@ -33,7 +35,10 @@ export const files = {
   },
 
   async write(path: string, content: Blob): Promise<File> {
-    tidied ??= dropDownloads(outdated).catch(() => {})
+    if (Date.now() - tidiedAt > TIDIED) {
+      tidiedAt = Date.now()
+      dropDownloads(outdated).catch(() => {})
+    }
     const file = new File([content], path.split('/').at(-1)!, { type: content.type })
     const keep = async () => {
       await set(path, file, store)

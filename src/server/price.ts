@@ -1,9 +1,18 @@
-/** A price as people type it, as a plain number: "1,299" is "1299", "￥12元" is "12". Gives "" where there is none. */
+/** How people shorten a price: "1.5万", "3k". */
+const UNITS: Record<string, number> = { 万: 10_000, w: 10_000, 千: 1000, k: 1000 }
+
+/**
+ * A price as people type it, as a plain number: "1,299" is "1299", "￥12元" is "12", "1.5万" is "15000". Gives "" where
+ * there is none, or what it is isn't sure.
+ */
 export function priceIn(typed: unknown): string {
   const text = String(typed)
     .normalize('NFKC')
     .replace(/[¥\s]|,(?=\d{3})/g, '')
-  const [price = ''] = /^\d*\.?\d+/.exec(text) ?? []
+    .toLowerCase()
+  const [, digits = '', unit = '', rest = ''] = /^(\d*\.?\d+)([万千]|[wk](?![a-z]))?(\d?)/.exec(text) ?? []
+  if (unit && rest) return ''
+  const price = unit ? String(Math.round(Number(digits) * UNITS[unit]! * 100) / 100) : digits
   return Number(price) > 0 && Number(price) < Infinity ? price : ''
 }
 
