@@ -1,5 +1,6 @@
 import sharp from 'sharp'
 import { expect, test } from './modules'
+import { fingersOn } from './touch'
 
 test('a photo taken on its side becomes an upright PNG', async ({ load }) => {
   const side = { create: { width: 40, height: 30, channels: 3, background: 'red' } } as const
@@ -23,11 +24,15 @@ test('a photo taken on its side becomes an upright PNG', async ({ load }) => {
   expect(await sharp(bytes).metadata()).toMatchObject({ format: 'png', width: 30, height: 40 })
 })
 
-test('a picture lies where it was dropped; a tap tilts it and puts it back at its own size', async ({ load, page }) => {
+test('a picture lies where one finger or two have dropped it; a tap tilts it and puts it back at its own size', async ({
+  load,
+  page,
+}) => {
   const gestures = await load('gestures')
-  await gestures.evaluate(({ bind }) => {
-    document.body.innerHTML = '<div id="picture" style="width: 300px; height: 300px">'
-    bind(document.querySelector('#picture')!)
+  page.on('dialog', (dialog) => dialog.accept())
+  await gestures.evaluate(({ start }) => {
+    document.body.innerHTML = '<div id="picture" class="imgAnimation" style="width: 300px; height: 300px">'
+    start()
   })
   const picture = page.locator('#picture')
   const drag = async (x: number, y: number) => {
@@ -43,8 +48,22 @@ test('a picture lies where it was dropped; a tap tilts it and puts it back at it
   await drag(30, 20)
   await drag(10, 10)
   await expect.poll(place).toEqual([x! + 40, y! + 30, ...size])
+
+  // They turn about each other; their middle moves by 20 and 50.
+  const fingers = await fingersOn(page)
+  await fingers.drag(
+    [
+      [100, 150],
+      [170, 150],
+    ],
+    [
+      [200, 150],
+      [170, 250],
+    ],
+  )
+  await expect.poll(place).toEqual([x! + 60, y! + 80, ...size])
   await page.mouse.click(150, 150)
   await expect(picture).toHaveText(/rotate3d\(1,0,0,25deg\)/)
-  await expect.poll(place).toEqual([x! + 40, y! + 30, ...size])
+  await expect.poll(place).toEqual([x! + 60, y! + 80, ...size])
   await expect(picture).toHaveClass('animate')
 })

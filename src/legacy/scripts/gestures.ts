@@ -1,17 +1,17 @@
 import { Gesture } from '@use-gesture/vanilla'
-import { alert } from '@/platform/dialogs'
 
-/** Lets the fingers drag, zoom and tilt the first element with the class `imgAnimation`. */
-export async function start() {
-  await alert('hi')
+/** Lets the fingers drag, zoom and tilt the first element with the class `imgAnimation`, in a page of its own. */
+export function start() {
+  // The browser's: the client and its dialogs aren't there.
+  window.alert('hi')
   const element = document.querySelector<HTMLElement>('.imgAnimation')
-  await alert(String(element))
+  window.alert(String(element))
   if (element) bind(element)
 }
 
 const DOUBLE_TAP = 300
 
-export function bind(element: HTMLElement) {
+function bind(element: HTMLElement) {
   /** Where the element lies when no finger moves it. */
   let rest = { x: 0, y: 0 }
   const transform = { ...rest, scale: 1, rx: 0, ry: 0, angle: 0 }
@@ -48,22 +48,36 @@ export function bind(element: HTMLElement) {
     tilt({ rx: 1, angle: isSecond ? 80 : 25 }, isSecond ? 500 : 200)
   }
 
+  type Point = [x: number, y: number]
+  /** Where the element lies against the finger, or against the middle of two. */
+  const gripAt = ([x, y]: Point) => ({ x: transform.x - x, y: transform.y - y })
+
+  function move(grip: { x: number; y: number }, [x, y]: Point, isOver: boolean) {
+    change({ x: grip.x + x, y: grip.y + y }, '')
+    if (isOver) rest = { x: transform.x, y: transform.y }
+  }
+
   // The page would scroll in place of the picture.
   element.style.touchAction = 'none'
   new Gesture(
     element,
     {
-      onDrag({ xy: [x, y], initial: [startX, startY], swipe: [across, down], tap, last, event }) {
+      onDrag({ xy, initial, first, last, pinching, memo, swipe: [across, down], tap, event }) {
         if (tap) return tapped(event.timeStamp)
-        change({ x: rest.x + x - startX, y: rest.y + y - startY }, '')
-        if (last) rest = { x: transform.x, y: transform.y }
+        // Two fingers have it. The one that stays takes it anew.
+        if (pinching) return null
+        const grip = memo ?? gripAt(first ? initial : xy)
+        move(grip, xy, last)
         if (across || down) {
           tilt({ rx: Math.abs(down), ry: Math.abs(across), angle: across > 0 || down < 0 ? 50 : -50 }, 300)
         }
+        return grip
       },
-      onPinch: ({ movement: [scale], first, memo = transform.scale || 1 }) => {
-        change({ scale: memo * (first ? 1 : scale) }, '')
-        return memo
+      onPinch({ movement: [scale], origin, first, last, memo }) {
+        const grip = first ? { ...gripAt(origin), scale: transform.scale || 1 } : memo
+        transform.scale = grip.scale * (first ? 1 : scale)
+        move(grip, origin, last)
+        return grip
       },
     },
     { drag: { filterTaps: true } },
