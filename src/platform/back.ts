@@ -52,6 +52,10 @@ export function listenForBack() {
     }
     plan()
   })
+  addEventListener('keydown', ({ keyCode, repeat }) => {
+    // An input method's own Escape has another code; its key is the same.
+    if (keyCode === 27 && !repeat) history.back()
+  })
 }
 
 /** After a swipe the phone has moved the screen out itself: it must not come back to leave once more. */

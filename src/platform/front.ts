@@ -31,6 +31,19 @@ export function useWhenSeen(work: () => unknown) {
   return () => (isSeen() ? doNow() : void (isWaiting = true))
 }
 
+/** A strip or a hint leaves the rest of what lies below to be tapped. */
+const fillsPhone = ({ style: { top, bottom, left, width, height, pointerEvents } }: Screen) =>
+  [top, bottom, left, width, height, pointerEvents].every((value) => value === undefined)
+
+/** Whether nothing on the screen can be tapped: something lies over all of it. */
+export function isCovered({ look, parent }: Screen) {
+  if (look.mask !== 'none') return true
+  // What covers a tab covers the screen that it stands in.
+  if (parent) return false
+  const isOver = (other: Screen) => other.look.visible && other.look.order > look.order && fillsPhone(other)
+  return shown.questions.length + shown.waits.length > 0 || screens.open.some(isOver)
+}
+
 /** What lies in front, toasts aside. Behind it, tabs come and go without a tap. */
 export function inFront() {
   const front = frontScreen()

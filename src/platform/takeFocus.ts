@@ -1,0 +1,7 @@
+/** `v-take-focus`: for a dialog. Enter would press the button that has opened it once more. */
+export const vTakeFocus = {
+  mounted(dialog: HTMLElement) {
+    dialog.tabIndex = -1
+    dialog.focus({ preventScroll: true })
+  },
+}
