@@ -158,3 +158,30 @@ test('a password that was changed though the answer was lost counts as changed a
   await expect(page.getByText('密码修改成功')).toBeVisible()
   await expect(form).toHaveCount(0)
 })
+
+for (const { what, link, id, dt, submit, fields } of [
+  {
+    what: 'a new password',
+    link: '忘记密码',
+    id: 'forget_password',
+    dt: 'userResetPwd',
+    submit: '重置密码',
+    fields: { userMobile: PHONES.zhuanzhuan, userPwd1: 'new12345', userPwd2: 'new12345', yzm: SMS_CODE },
+  },
+  { what: 'a registration', link: '注册账号', id: 'reg', dt: 'userReg133', submit: '注册', fields: newUser },
+])
+  test(`${what} whose answer was lost signs in at the next try`, async ({ page }) => {
+    const form = await open(page, link, id)
+    await fill(page, id, fields)
+    await form.locator('#yzmSend').tap()
+    await expect(page.getByText('短信验证码已发送, 请留意查收。')).toBeVisible()
+    const send = () => form.getByRole('button', { name: submit, exact: true }).press('Enter')
+    await onCommand(page, dt, loseAnswer)
+    await send()
+    await expect(page.getByRole('alertdialog')).toContainText('网络连接故障')
+    await page.goBack()
+    await page.unrouteAll()
+    await send()
+    await expect.poll(() => token(page)).not.toBe('toReg')
+    await expect(page.getByText('请先获取验证码')).toHaveCount(0)
+  })

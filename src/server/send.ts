@@ -54,7 +54,7 @@ export async function post<Reply extends ServerReply>(
   // Not from this server, which says yes or no with a code: another network's answer ends nobody's session.
   if (reply.code === undefined) return void tellFailure()
   // Without a session there is nothing to be seen.
-  if (isDone && String(reply.code) !== '9991' && (await isDone())) return { ...reply, msg: '' }
+  if (isDone && String(reply.code) !== '9991' && (await isDone()) && !signal?.aborted) return { ...reply, msg: '' }
   if (signal?.aborted || refused === false) return
   if (typeof refused === 'function') refused(reply)
   else if (refused ?? reply.msg) toast(refused ?? String(reply.msg))
