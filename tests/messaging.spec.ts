@@ -175,7 +175,7 @@ test('nobody writes to a user who is no contact, and the text is not lost', asyn
   await expect(page.locator('.str')).toHaveCount(0)
 })
 
-test('a message about an item reaches its merchant with the item, and only once', async ({ signIn, browser }) => {
+test('a question about an item reaches its merchant once, each time that it is asked', async ({ signIn, browser }) => {
   const page = await signIn('zhuanzhuan')
   await page.getByRole('button', { name: '关注', exact: true }).tap()
   const card = page
@@ -183,30 +183,47 @@ test('a message about an item reaches its merchant with the item, and only once'
     .getByRole('article')
     .filter({ hasText: '衣品工厂店' })
     .first()
-  await card.getByRole('button', { name: '更多' }).tap()
-  await page.getByRole('button', { name: '给商家留言' }).tap()
   const dialog = page.locator('[data-screen=dialog_send_msg]')
-  const description = (await dialog.locator('p').textContent())!
   const send = dialog.getByRole('button', { name: '发送留言' })
   const box = dialog.getByPlaceholder('给商家留言咨询详情')
+  const open = async () => {
+    await card.getByRole('button', { name: '更多' }).tap()
+    await page.getByRole('button', { name: '给商家留言' }).tap()
+  }
+  await open()
+  const description = (await dialog.locator('p').textContent())!
   await box.fill(' \n')
   await send.tap()
   await expect(page.getByText('留言内容需要至少1个字啦')).toBeVisible()
-  await box.fill('有大码吗？')
-  // It arrives, but after a while its answer is lost.
-  await onCommand(page, 'sendMsg__0129', async (route) => {
-    await route.fetch()
-    await page.waitForTimeout(500)
-    await route.abort()
-  })
-  await tapTwice(send)
-  await expect(page.getByText('网络连接故障, 重新试一下2')).toBeVisible()
-  await send.tap()
-  await expect(page.getByText('留言成功, 商家已收到您对此商品的留言!')).toBeVisible()
-  await expect(dialog).toHaveCount(0)
+  await page.goBack()
+
+  // The first time it arrives, but after a while its answer is lost. Days later the request is.
+  const lose = [
+    async (route: Route) => {
+      await route.fetch()
+      await page.waitForTimeout(500)
+      await route.abort()
+    },
+    (route: Route) => route.abort(),
+  ]
+  await onCommand(page, 'sendMsg__0129', (route) => (lose.shift() ?? ((route) => route.fallback()))(route))
+  const [lost, sent] = [
+    page.getByText('网络连接故障, 重新试一下2'),
+    page.getByText('留言成功, 商家已收到您对此商品的留言!'),
+  ]
+  for (const tap of [() => tapTwice(send), () => send.tap()]) {
+    await open()
+    await box.fill('有大码吗？')
+    await tap()
+    await expect(lost).toBeVisible()
+    await send.tap()
+    await expect(sent).toBeVisible()
+    await expect(dialog).toHaveCount(0)
+    await expect(sent).toHaveCount(0)
+  }
 
   const seller = await openChat(await signIn('yipin', await browser.newPage()), '转转小店')
-  await expect(seller.getByText(description)).toHaveCount(1)
+  await expect(seller.getByText(description)).toHaveCount(2)
   await expect(texts(seller).last()).toHaveText('有大码吗？')
 })
 

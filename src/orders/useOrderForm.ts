@@ -92,11 +92,13 @@ export function useOrderForm<Item extends Orderable>() {
   const [place, isPlacing] = oneAtATime(async (order: Order, placed: () => unknown) => {
     const last = await lookForLast(order.sp_id)
     if (!last) return
-    const { arrived, attempt } = last
-    const isKnown = arrived && arrived.sent === sent && JSON.stringify(order) === JSON.stringify(sent)
-    if (arrived && !isKnown && !(await wantsAnother())) return screen.close()
+    const isKnown = last.arrived.some((one) => one.sent === sent) && JSON.stringify(order) === JSON.stringify(sent)
+    if (last.arrived.length && !isKnown) {
+      if (!(await wantsAnother())) return screen.close()
+      last.forget()
+    }
     sent = order
-    if (!(await attempt(order, async () => isKnown || submit(order)))) return
+    if (!(await last.attempt(order, async () => isKnown || submit(order)))) return
     placed()
     screen.close()
   })

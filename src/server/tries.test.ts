@@ -17,12 +17,13 @@ function setUp() {
   /** Gives what had arrived before. */
   async function ask(text: string, { loses }: { loses?: 'answer' | 'request' } = {}) {
     const { arrived, attempt } = (await look())!
+    const known = arrived.find(({ sent }) => sent === text)
     await attempt(text, async () => {
-      if (arrived?.sent === text) return true
+      if (known) return true
       if (loses !== 'request') write(text)
       return !loses
     })
-    return arrived?.row
+    return known?.row
   }
   return { notes, write, look, ask, silence: (silent: boolean) => (isSilent = silent) }
 }
@@ -38,11 +39,19 @@ test('what has arrived without its answer is there once; what has not is sent, w
   expect(await ask('在吗')).toMatchObject({ id: 2 })
   expect(notes).toHaveLength(6)
 
-  // The user knows of it: the same again is another one, and so is whatever differs.
+  // The user knows of it: the same again is another one. Whatever differs is, too, and each is remembered.
   expect(await ask('在吗', { loses: 'answer' })).toBeUndefined()
-  expect(await ask('在吗？')).toMatchObject({ id: 7 })
-  expect(await ask('在吗？')).toBeUndefined()
-  expect(notes).toHaveLength(9)
+  expect(await ask('在吗？', { loses: 'answer' })).toBeUndefined()
+  expect(notes).toHaveLength(8)
+  expect(await ask('在吗')).toMatchObject({ id: 7 })
+})
+
+test('two alike are two, though the answers to both were lost', async () => {
+  const { write, look } = setUp()
+  const loseAnswer = async () => void write('在吗')
+  await (await look())!.attempt('在吗', loseAnswer)
+  await (await look())!.attempt('在吗', loseAnswer)
+  expect((await look())!.arrived).toMatchObject([{ row: { id: 1 } }, { row: { id: 2 } }])
 })
 
 test('one that is still on its way ends first, also when another form asks', async () => {
@@ -56,8 +65,8 @@ test('one that is still on its way ends first, also when another form asks', asy
   const second = look()
   arrive()
   await sending
-  expect((await second)!.arrived).toMatchObject({ sent: '在吗' })
-  expect((await look())!.arrived).toBeUndefined()
+  expect((await second)!.arrived).toMatchObject([{ sent: '在吗' }])
+  expect((await look())!.arrived).toEqual([])
 })
 
 test('a try belongs to its user, and is remembered until the server says what has become of it', async () => {
@@ -65,10 +74,10 @@ test('a try belongs to its user, and is remembered until the server says what ha
   store.set('userId', '1')
   await ask('在吗', { loses: 'answer' })
   store.set('userId', '2')
-  expect((await look())!.arrived).toBeUndefined()
+  expect((await look())!.arrived).toEqual([])
   store.set('userId', '1')
   silence(true)
   expect(await look()).toBeUndefined()
   silence(false)
-  expect((await look())!.arrived).toMatchObject({ sent: '在吗' })
+  expect((await look())!.arrived).toMatchObject([{ sent: '在吗' }])
 })

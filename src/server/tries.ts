@@ -19,44 +19,57 @@ interface Try<Sent> {
 
 /**
  * Remembers what was sent without an answer, where it would be there twice if it were sent again. It has arrived where a
- * record is newer than the try, and equal in all that was sent.
+ * record is newer than the try, equal in all that was sent, and not that of another try.
  *
- * Gives the look to be taken before each try: whether the last one for the same `thing` has `arrived`, with what it has
- * sent and its record, and `attempt` for the next one, which takes its place and is forgotten once it gives an answer.
- * Nothing when the server doesn't say.
+ * Gives the look to be taken before each try at the earlier ones, of this user and for the same `thing`: those that have
+ * `arrived`, and `attempt` for the next one. With its answer all of them are forgotten; `forget` where the user has heard
+ * of them in another way. Nothing when the server doesn't say.
  */
 export function rememberTries<Sent, Row>({ load, numberOf, isSame }: Records<Sent, Row>) {
-  const tries = new Map<string, Try<Sent>>()
+  const tries = new Map<string, Try<Sent>[]>()
+  const isAfter = (row: Row, number: number) => Number(numberOf(row)) > number
+
+  /** Gives the newest records, as far back as that number, the oldest first. */
+  async function loadSince(number: number) {
+    const rows: Row[] = []
+    for (let page = 0; ; page++) {
+      const loaded = await load(page, rows.at(-1))
+      if (!loaded) return
+      // A page begins with the end of the one before when something has come between the two.
+      const found = loaded.filter((row) => !rows.some((known) => numberOf(known) === numberOf(row)))
+      rows.push(...found)
+      if (!found.some((row) => isAfter(row, number))) return rows.reverse()
+    }
+  }
 
   return async function look(thing: Id = '') {
     const key = `${store.get('userId')} ${thing}`
-    const last = tries.get(key)
-    await last?.isOver
-    const isNewer = (row: Row) => Number(numberOf(row)) > (last?.after ?? Infinity)
+    const forget = () => tries.delete(key)
+    const earlier = () => tries.get(key) ?? []
+    const looked = earlier()
+    await Promise.all(looked.map(({ isOver }) => isOver))
+    const rows = await loadSince(Math.min(...looked.map(({ after }) => after)))
+    if (!rows) return
 
-    const rows: Row[] = []
-    // They reach back to the last try.
-    for (let page = 0, reachesBack = false; !reachesBack; page++) {
-      const found = await load(page, rows.at(-1))
-      if (!found) return
-      rows.push(...found)
-      reachesBack = !found.some(isNewer)
-    }
-
-    let arrived: { sent: Sent; row: Row } | undefined
-    for (const row of rows.filter(isNewer)) {
-      const isIt = await isSame(row, last!.sent)
-      if (isIt === undefined) return
-      if (isIt) arrived = { sent: last!.sent, row }
+    const arrived: { sent: Sent; row: Row }[] = []
+    for (const { sent, after } of looked) {
+      for (const row of rows) {
+        const isTaken = arrived.some((other) => other.row === row)
+        const isIt = isAfter(row, after) && !isTaken && (await isSame(row, sent))
+        if (isIt === undefined) return
+        if (!isIt) continue
+        arrived.push({ sent, row })
+        break
+      }
     }
 
     async function attempt<Answer>(sent: Sent, send: () => Promise<Answer>): Promise<Answer> {
+      const after = Math.max(0, ...rows!.map((row) => Number(numberOf(row))))
       const answer = send()
-      const after = Math.max(0, ...rows.map((row) => Number(numberOf(row))))
-      tries.set(key, { sent, after, isOver: answer.catch(() => {}) })
-      if (await answer) tries.delete(key)
+      tries.set(key, [...earlier(), { sent, after, isOver: answer.catch(() => {}) }])
+      if (await answer) forget()
       return answer
     }
-    return { arrived, attempt }
+    return { arrived, attempt, forget }
   }
 }
