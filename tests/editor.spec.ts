@@ -228,6 +228,60 @@ test('a save that hangs gives the form back, and a second try takes no picture a
   expect(sent).toBe(5)
 })
 
+test('what was published without an answer stands in the shop, and so does a photo while another phone adds one', async ({
+  browser,
+  baseURL,
+  signIn,
+}) => {
+  const phones = [await signIn('yipin'), await signIn('yipin', await browser.newPage({ baseURL }))] as const
+  const [page] = phones
+  const card = (phone: Page) => shop(phone).getByRole('article').filter({ hasText: '没有回音' })
+  await openEditor(page, '动态')
+  await page.getByLabel('描述').fill('没有回音')
+  await page.route('**/ruv/at_update_sp061122.php', loseAnswer, { times: 1 })
+  await page.getByRole('button', { name: '完成' }).tap()
+  await expect(page.getByText('添加失败1')).toBeVisible()
+  await page.goBack()
+  await expect(card(page)).toHaveCount(1)
+
+  await phones[1].reload()
+  for (const phone of phones) {
+    await card(phone).getByRole('button', { name: '更多' }).click()
+    await phone.getByRole('button', { name: '编辑图文' }).click()
+    await expect(phone.getByLabel('描述')).toHaveValue('没有回音')
+    await choosePictures(phone, 1, '添加图片')
+    await expect(phone.getByRole('img', { name: '图片 1' })).toBeVisible()
+  }
+  await page.route('**/ruv/upload7.php', (route) => route.abort(), { times: 1 })
+  const save = (phone: Page) => phone.getByRole('button', { name: '保存' }).click()
+  await save(page)
+  await expect(page.getByText('有图片上传失败')).toBeVisible()
+  await save(phones[1])
+  await expect(phones[1].getByText('更新成功')).toBeVisible()
+  const sent = page.waitForResponse('**/ruv/upload7.php')
+  await save(page)
+  expect((await sent).ok()).toBe(true)
+  await expect(card(page).getByRole('button', { name: /^图片/ })).toHaveCount(1)
+})
+
+test('whose phone has ended the client while a picture was being sent is told at the next start, once', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  await openEditor(page, '动态')
+  await choosePictures(page, 1, '添加图片')
+  await page.getByLabel('描述').fill('图片还在路上')
+  await page.route('**/ruv/upload7.php', () => {})
+  await page.getByRole('button', { name: '完成' }).tap()
+  await expect(page.getByText('正在上传第 1 张图片')).toBeVisible()
+  await page.reload()
+  const lost = page.getByText('商品发布成功，但有图片上传失败，请编辑一下')
+  await expect(lost).toBeVisible()
+  await page.reload()
+  await expect(shop(page).getByText('图片还在路上')).toBeVisible()
+  await expect(lost).toBeHidden()
+})
+
 test('whoever signs in above the editor, because the session has ended, publishes what stands there', async ({
   signIn,
 }) => {

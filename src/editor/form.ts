@@ -14,6 +14,8 @@ import {
 export interface ItemPicture extends GridPicture {
   /** The size text that the server keeps with its own. */
   size?: string
+  /** The name under which the server was to store it, from the moment that it was sent. */
+  storedAs?: string
 }
 
 /** One combination of specifications, with its own price and stock. */

@@ -1,16 +1,20 @@
 import { gotoLogin } from '@/account/gotoLogin'
 import { toast, type Waiting } from '@/platform/dialogs'
 import { RequestFailed } from '@/platform/http'
+import type { Part } from '@/platform/transfer'
 import type { Id, SaveReply } from '@/server/records'
 import { send } from '@/server/send'
 import { PATIENCE, relayUpload, sendForm, UploadRefused } from '@/server/upload'
-import { type ItemForm, type ItemPicture, picturesOf } from './form'
+import { type ItemForm, picturesOf } from './form'
+import { sendPictures } from './lostPictures'
 import { saveFields, slotsOf, type Task } from './saveFields'
 
 interface Saved {
   /** The item's id from the first phase on, also when a picture has failed. */
   id?: string
   isDone: boolean
+  /** Nothing has changed on the server. Without an answer that isn't known. */
+  isRefused?: boolean
 }
 
 /**
@@ -18,8 +22,7 @@ interface Saved {
  * Whatever goes wrong, the user has been told, and the form can be sent again.
  */
 export async function saveItem(form: ItemForm, task: Task, wait: Waiting, signal: AbortSignal): Promise<Saved> {
-  const slots = slotsOf(form)
-  const files = slots.flatMap((picture, at) => (picture?.file && !picture.address ? [{ at, file: picture.file }] : []))
+  const unsent = slotsOf(form).flatMap((picture, at) => (picture?.file && !picture.address ? [{ at, picture }] : []))
 
   let reply: SaveReply
   let id: string
@@ -27,60 +30,44 @@ export async function saveItem(form: ItemForm, task: Task, wait: Waiting, signal
     const name = task.is === 'edit' ? 'updateShangPin_0120_0407_061112' : 'addShangPin_0120_0407_061122'
     reply = await sendForm(name, saveFields(form, task), { signal, patience: PATIENCE })
     id = String(storedItem(reply, task) ?? '')
-    const hasGrants = files.every(({ at }) => reply[`token${at}`] && reply[`key_name_${at}`])
+    const hasGrants = unsent.every(({ at }) => reply[`token${at}`] && reply[`key_name_${at}`])
     if (!(Number(id) > 0) || !hasGrants) throw new RequestFailed('an answer without what the pictures need')
   } catch (error) {
     tell(error, task.is === 'edit' ? '更新失败' : '添加失败1', signal)
-    return { isDone: false }
+    return { isDone: false, isRefused: error instanceof UploadRefused }
   }
 
-  for (const [count, { at, file }] of files.entries()) {
-    wait.title(`正在上传第 ${count + 1} 张图片`)
-    try {
-      await relayUpload(
-        [
-          ['spId', id],
-          ['token', String(reply[`token${at}`])],
-          ['key', String(reply[`key_name_${at}`])],
-          ['file', file],
-          ['x:imgOrder', String(at + 1)],
-        ],
-        signal,
-      )
-    } catch {
-      const what = form.kind === '4' ? '推文' : '商品'
-      if (!signal.aborted) toast(`${what}发布成功，但有图片上传失败，请编辑一下`)
-      return { id, isDone: false }
+  const sendEach = async () => {
+    for (const [count, { at, picture }] of unsent.entries()) {
+      wait.title(`正在上传第 ${count + 1} 张图片`)
+      picture.storedAs = String(reply[`key_name_${at}`])
+      const parts: Part[] = [
+        ['spId', id],
+        ['token', String(reply[`token${at}`])],
+        ['key', picture.storedAs],
+        ['file', picture.file!],
+        ['x:imgOrder', String(at + 1)],
+      ]
+      await relayUpload(parts, signal)
     }
   }
-  return { id, isDone: true }
-}
-
-/** An item whose last save has left pictures behind. */
-export interface Unfinished {
-  item: string
-  /** What that save has put into each of its places; nothing once the server has been asked for it. */
-  places: (ItemPicture | undefined)[]
-  /** The addresses of the pictures that the item had before. */
-  old: Set<string | undefined>
+  return { id, isDone: await sendPictures(form.kind, sendEach, signal) }
 }
 
 /**
- * Asks which pictures of an unfinished save the server has: they stay there, and only the others are sent again. Gives
- * whether it is known; otherwise the user has been told.
+ * Asks which pictures of an earlier save the server has, though that has failed: they stay there, and only the others are
+ * sent again. Gives whether it is known; otherwise the user has been told.
  */
-export async function findArrived(unfinished: Unfinished, signal: AbortSignal): Promise<boolean> {
-  const { item, places, old } = unfinished
-  if (!places.length) return true
-  const asked = { spId: item, dw: 'zuixin', dwm: 'memo' }
-  const reply = await send('getSpDetail_0111_061122', asked, { signal, timeout: PATIENCE })
+export async function findArrived(item: string, form: ItemForm, signal: AbortSignal): Promise<boolean> {
+  const sent = slotsOf(form).filter((picture) => picture?.storedAs && !picture.address)
+  if (!sent.length) return true
+  const reply = await send('getSpDetail_0111_061122', { spId: item, dw: 'zuixin', dwm: 'memo' }, { signal })
   if (!reply) return false
-  for (const [at, stored] of picturesOf(reply.sp0).entries()) {
-    const sent = places[at]
-    if (sent?.file && stored && !old.has(stored.address))
-      Object.assign(sent, { address: stored.address, size: stored.size })
+  for (const { address, size } of picturesOf(reply.sp0).filter((picture) => picture !== undefined)) {
+    const [path] = address!.split('?')
+    const picture = sent.find((picture) => path!.endsWith(`/${picture!.storedAs}`))
+    if (picture) Object.assign(picture, { address, size })
   }
-  unfinished.places = []
   return true
 }
 

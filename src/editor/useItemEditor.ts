@@ -14,7 +14,7 @@ import { emptyForm, formOf, type ItemForm, newKey } from './form'
 import { takePhotos } from './passedPhotos'
 import { checkIfCanAddNew } from './publishing'
 import { slotsOf, type Task } from './saveFields'
-import { findArrived, saveItem, type Unfinished } from './saveItem'
+import { findArrived, saveItem } from './saveItem'
 import { refusalOf } from './specRows'
 
 type Commands = CommandsOf<'fabu_shangpin'>
@@ -26,10 +26,8 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
   const screen = useScreen()
   const form = reactive<ItemForm>(emptyForm('1'))
   const task = shallowRef<Task>({ is: 'new' })
-  /** The next save changes that item, instead of making a twin. */
-  let unfinished: Unfinished | undefined
-  /** The addresses of the pictures that the form began with. */
-  let old = new Set<string | undefined>()
+  /** Stands there since a save that has left pictures behind. The next one changes it, instead of making a twin. */
+  let unfinished: string | undefined
   /** Whose item it is going to be. */
   let author = store.get('userId')
   const newestItem = newestOnly()
@@ -41,7 +39,6 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
   function start(filled: ItemForm, what: Task) {
     life = newestItem(screen.signal)
     unfinished = undefined
-    old = new Set(slotsOf(filled).map((picture) => picture?.address))
     author = store.get('userId')
     task.value = what
     Object.assign(form, filled)
@@ -103,13 +100,15 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
     const wait = waiting(isEdit ? '图片更新中' : '正在保存', screen.signal, { backCloses: false })
     try {
       if (!(await hasPermission())) return
-      if (unfinished && !(await findArrived(unfinished, screen.signal))) return
-      const what: Task = unfinished ? { is: 'edit', item: unfinished.item } : task.value
-      const { id, isDone } = await saveItem(form, what, wait, screen.signal)
-      if (id) unfinished = { item: id, places: [...slotsOf(form)], old }
-      if (id) keepTags()
+      if (unfinished && !(await findArrived(unfinished, form, screen.signal))) return
+      const what: Task = unfinished ? { is: 'edit', item: unfinished } : task.value
+      const { id, isDone, isRefused } = await saveItem(form, what, wait, screen.signal)
+      if (id) {
+        unfinished = id
+        keepTags()
+      }
       if (isDone) finish()
-      else if (id) tellLists()
+      else if (!isRefused) tellLists()
     } finally {
       wait.close()
     }
@@ -139,7 +138,7 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
   /** Another user's item gets every picture anew. */
   function forgetArrived() {
     unfinished = undefined
-    for (const picture of slotsOf(form)) if (picture?.file) picture.address = undefined
+    for (const picture of slotsOf(form)) if (picture?.file) picture.address = picture.storedAs = undefined
   }
 
   function finish() {
