@@ -258,6 +258,8 @@ export const pages = {
     ListCommands & {
       showWodeShouCang: { titleTabClick?: string }
       showWodeZhuanFa: { titleTabClick?: string }
+      /** Its tab was tapped again: loads what hasn't come so far. */
+      lookAgain: None
       /** The next load is for whoever has signed in. */
       refresh__after__login__x: None
       dontRefresh: None

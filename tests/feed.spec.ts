@@ -143,6 +143,41 @@ test('the feed goes with the user who signs in, and with whom they follow', asyn
   await expect(feed.getByRole('article').first()).toBeVisible()
 })
 
+test('a feed that was opened without a network comes at the next tap on its tab', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const feed = page.locator('[data-screen=tab-kanxinkuan]')
+  await page.route('**/ruv/*.php', (route) => route.abort())
+  await page.locator('#defaultTab').tap()
+  await expect(feed.getByRole('button', { name: '没有加载出来，点这里重试' })).toBeVisible()
+  await page.unrouteAll()
+  // Sooner it would count as a double tap.
+  await page.waitForTimeout(400)
+  await page.locator('#defaultTab').tap()
+  await expect(feed.getByRole('article').first()).toBeVisible()
+})
+
+test('the feed comes before it is known whose items it shows; when that changes, a search goes on', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  await page.evaluate(() => localStorage.setItem('isToWode', 'wode'))
+  let letGo = () => {}
+  const held = new Promise<void>((resolve) => (letGo = resolve))
+  await onCommand(page, 'getWode_guanZhu_0127', async (route) => {
+    await held
+    await route.continue()
+  })
+  const feed = await openFeed(page)
+  await expect(feed.getByRole('button', { name: '删除' }).first()).toBeVisible()
+  await feed.getByPlaceholder('输入商品编号、描述').fill('包')
+  await page.keyboard.press('Enter')
+  const asked = page.waitForRequest((request) => fieldsOf(request).get('dw1') === 'guanzhu')
+  letGo()
+  expect(fieldsOf(await asked).get('searchStr')).toBe('包')
+  await expect(feed.getByRole('article').first()).toContainText('南湖鞋包批发')
+  await expect(feed.getByPlaceholder('输入商品编号、描述')).toHaveValue('包')
+})
+
 test('new suppliers fill the feed without a pull-down, and former ones leave it', async ({ signIn }) => {
   const page = await signIn('xinshou')
   const tab = page.locator('#defaultTab')

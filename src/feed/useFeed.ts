@@ -46,8 +46,8 @@ export function useFeed(options: ItemListOptions) {
 
   const newestAsk = newestOnly()
 
-  /** The server decides whether the tab shows the followed merchants' items or the own ones. Gives whether it has. */
-  async function findScope() {
+  /** The server decides whether the tab shows the followed merchants' items or the own ones. Gives what it has said. */
+  async function findScope(): Promise<Scope | undefined> {
     const signal = newestAsk(screen.signal)
     isFindingScope.value = true
     const reply = await send(
@@ -55,31 +55,41 @@ export function useFeed(options: ItemListOptions) {
       { page: 0, toWhere: 'toWhere' },
       { refused: false, failed: false, signal },
     )
-    if (signal.aborted) return false
+    if (signal.aborted) return
     isFindingScope.value = false
-    if (!reply) return false
+    if (!reply) return
     const { toWhere = '' } = reply
     // Whoever has gone on to another tab stays there.
     if (screen.parent && screen.look.visible) tellPage('index1', 'refreshTitle_0328', { t: toWhere })
     store.set('isToWode', toWhere)
-    if (toWhere !== 'wode' && toWhere !== 'guanzhu') return false
-    items.turnTo({ menu: toWhere, scope: toWhere })
-    return true
+    return toWhere === 'wode' || toWhere === 'guanzhu' ? toWhere : undefined
   }
 
-  async function start() {
+  /** Asks for the tab's items and, at the same time, whose they should be. */
+  async function loadFeed(load: () => Promise<unknown>) {
+    const asked = question.scope
+    const isLoaded = load()
+    const scope = await findScope()
+    // Whoever has gone on to other items meanwhile stays with them; a search goes on.
+    const isCurrent = question.mode === 'refreshNowInit' && question.scope === asked
+    if (!scope || scope === asked || !isCurrent) return isLoaded
+    items.turnTo({ menu: scope, scope })
+    return items.load()
+  }
+
+  function start() {
+    const last = store.get('isToWode') === 'wode' ? 'wode' : 'guanzhu'
     items.list.clear()
     items.select()
-    items.turnTo({ mode: 'refreshNowInit', owner: store.get('userId'), search: '' })
-    if (await findScope()) items.reload()
+    items.turnTo({ mode: 'refreshNowInit', owner: store.get('userId'), search: '', menu: last, scope: last })
+    loadFeed(items.load)
   }
 
   async function refresh(load: () => Promise<unknown> = items.reload) {
+    if (isShop.value && !detail.value) merchant.loadDetail()
     // Whoever followed nobody so far may do so now.
     const hasFollowed = question.scope === 'guanzhu' && items.list.items.value.length > 0
-    if (question.mode === 'refreshNowInit' && !hasFollowed) await findScope()
-    if (isShop.value && !detail.value) merchant.loadDetail()
-    return load()
+    return question.mode === 'refreshNowInit' && !hasFollowed ? loadFeed(load) : load()
   }
 
   /** What it shows has changed elsewhere. */
@@ -88,11 +98,13 @@ export function useFeed(options: ItemListOptions) {
   onFact('itemPublished', () => {
     if (question.scope === 'wode' && question.owner === store.get('userId')) renew()
   })
-  // Whoever comes back to an empty feed may have been let in by a merchant meanwhile.
-  watch(useIsSeen(), (isSeen) => {
-    const isEmptyFeed = question.mode === 'refreshNowInit' && items.list.state.value === 'empty'
-    if (!isSeen && isEmptyFeed && !question.search) renew()
-  })
+
+  /** Whoever comes back to a feed without items may have been let in by a merchant meanwhile, or has a network again. */
+  function lookAgain() {
+    const isEmpty = !items.list.items.value.length && items.list.state.value !== 'reloading'
+    if (question.mode === 'refreshNowInit' && isEmpty && !question.search) renew()
+  }
+  watch(useIsSeen(), (isSeen) => isSeen && lookAgain())
 
   function showMine(mode: string, { titleTabClick = 'guanzhu' }: Commands['showWodeShouCang']) {
     items.list.clear()
@@ -118,6 +130,7 @@ export function useFeed(options: ItemListOptions) {
   const commands = {
     ...useItemCommands(items),
     refreshNowInit: start,
+    lookAgain,
     showSj: (shop: Commands['showSj']) => merchant.enter(shop, { loads: false }),
     showSj__single: (shop: Commands['showSj__single']) => merchant.enter(shop),
     showWodeShouCang: (command: Commands['showWodeShouCang']) => showMine('showWodeShouCang', command),

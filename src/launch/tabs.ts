@@ -48,6 +48,7 @@ export const tabs: Tab[] = [
     title: '禾栈助手',
     findsMerchants: true,
     created: init,
+    again: () => ({ dt: 'lookAgain' }),
   },
   {
     page: 'tab-tongxunlu03',
