@@ -27,16 +27,16 @@ export default defineConfig({
     VitePWA({
       // The client registers it once the first screen is there.
       injectRegister: null,
-      // The shell starts without a network; what the server says is never taken from a cache.
-      workbox: {
+      strategies: 'injectManifest',
+      srcDir: 'src/offline',
+      filename: 'sw.ts',
+      injectManifest: {
+        rollupFormat: 'iife',
         // Without the wasm files and the older pages: few users need them, and then they are fetched.
         globPatterns: ['**/*.{js,css,html,svg,png}'],
         globIgnores: ['assets/loadOlder-*'],
-        navigateFallbackDenylist: [/^\/ruv\//],
-        clientsClaim: true,
-        // A running client still needs its old files: a new one waits for the next start.
-        skipWaiting: false,
       },
+      integration: { configureCustomSWViteBuild: (build) => void (build.logLevel = 'warn') },
       manifest: {
         id: 'Q3318B27F',
         name: '禾栈助手',

@@ -1,11 +1,13 @@
-import { expect, test } from '@playwright/test'
+import { expect, type Page, test } from '@playwright/test'
 import { execFileSync } from 'node:child_process'
 import { cp } from 'node:fs/promises'
 import { createApp } from '../service/app'
 
 test.use({ serviceWorkers: 'allow' })
 
-test('a running client keeps its pages when the server gets a new one; that comes with the next start', async ({
+const scriptOf = (page: Page) => page.locator('script[type=module]').getAttribute('src')
+
+test('a reload brings the new client that the server has got; other open tabs keep their own pages', async ({
   context,
   page,
 }, info) => {
@@ -15,7 +17,10 @@ test('a running client keeps its pages when the server gets a new one; that come
   const first = await createApp({ dataDir, clientDir: 'build/client' })
   const address = await first.listen({ port: 0, host: '127.0.0.1' })
   await page.goto(address)
+  const old = await scriptOf(page)
   await page.waitForFunction(() => navigator.serviceWorker.controller)
+  const other = await context.newPage()
+  await other.goto(address)
   await first.close()
 
   // Another setting gives other files.
@@ -29,22 +34,24 @@ test('a running client keeps its pages when the server gets a new one; that come
   )
   const second = await createApp({ dataDir, clientDir })
   await second.listen({ port: Number(new URL(address).port), host: '127.0.0.1' })
-  await page.evaluate(async () => {
-    const registration = (await navigator.serviceWorker.getRegistration())!
-    await registration.update()
-    while (registration.installing) await new Promise((resolve) => setTimeout(resolve, 100))
+  await other.evaluate(async () => {
+    const changed = new Promise((resolve) => navigator.serviceWorker.addEventListener('controllerchange', resolve))
+    await (await navigator.serviceWorker.getRegistration())!.update()
+    await changed
   })
+  await other.reload()
+  expect(await scriptOf(other)).not.toBe(old)
 
   // Kept there or not, the browser's own cache is no help to rely on.
   await (await context.newCDPSession(page)).send('Network.clearBrowserCache')
   await page.getByRole('button', { name: '注册账号' }).tap()
   await expect(page.getByRole('heading', { name: '注册' })).toBeVisible()
 
-  const script = page.locator('script[type=module]')
-  const old = await script.getAttribute('src')
+  // Nobody needs the old files any more.
   await page.close()
-  const next = await context.newPage()
-  await next.goto(address)
-  await expect(next.locator('script[type=module]')).not.toHaveAttribute('src', old!)
+  await other.reload()
+  await expect.poll(() => other.evaluate(async () => (await caches.keys()).length)).toBe(1)
+  await other.getByRole('button', { name: '注册账号' }).tap()
+  await expect(other.getByRole('heading', { name: '注册' })).toBeVisible()
   await second.close()
 })

@@ -1,0 +1,63 @@
+/**
+ * Keeps the client on the phone, which starts from there, with or without a network. What the server says is never taken
+ * from here. A new client stands ready as soon as it is whole: the next start shows it, a reload included. Until no other
+ * tab is open, the files of the former ones stay beside it.
+ */
+declare const self: ServiceWorkerGlobalScope & {
+  /** The build lists them here. A file whose name changes with what is in it has no revision. */
+  __WB_MANIFEST: { url: string; revision: string | null }[]
+}
+
+const START_PAGE = 'index.html'
+const files = self.__WB_MANIFEST
+/** The start page names the scripts, and they name all others. */
+const cacheName = `client-${files.find(({ url }) => url === START_PAGE)!.revision}`
+
+/** One after another: the user is at work meanwhile. */
+async function keepFiles() {
+  const cache = await caches.open(cacheName)
+  for (const { url, revision } of files) {
+    const known = revision ? undefined : await caches.match(url)
+    const file = known ?? (await fetch(url, { cache: revision ? 'no-cache' : 'default' }))
+    if (!file.ok) throw new Error(`${url}: status ${file.status}`)
+    // Browsers refuse to start with a page that another address has led to. A copy doesn't say so.
+    await cache.put(url, file.redirected ? new Response(file.body, file) : file)
+  }
+}
+
+async function startPage(request: Request) {
+  const page = await caches.match(START_PAGE, { cacheName })
+  return page ?? fetch(request)
+}
+
+const keptFile = async (request: Request) => (await caches.match(request)) ?? fetch(request)
+
+/** Drops the files of former clients once this one is alone. */
+async function tidy(started: string) {
+  // Until it has opened, a reload has two of them.
+  await self.clients.get(started)
+  const open = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
+  if (open.some(({ id }) => id !== started)) return
+  // They stand in the order in which they were made: after this one comes what is still being fetched.
+  const names = await caches.keys()
+  for (const former of names.slice(0, names.indexOf(cacheName))) await caches.delete(former)
+}
+
+self.addEventListener('install', (event) => {
+  event.waitUntil(keepFiles())
+  self.skipWaiting()
+})
+
+self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()))
+
+self.addEventListener('fetch', (event) => {
+  const { request, resultingClientId } = event
+  const { origin, pathname } = new URL(request.url)
+  if (origin !== location.origin || pathname.startsWith('/ruv/')) return
+  if (request.mode === 'navigate') {
+    event.respondWith(startPage(request))
+    event.waitUntil(tidy(resultingClientId))
+  } else if (request.destination) {
+    event.respondWith(keptFile(request))
+  }
+})
