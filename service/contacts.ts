@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { avatarOf } from './accounts'
 import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse } from './commands'
 import { containing } from './database'
-import { follow, isFollowing } from './follows'
+import { follow, mayEnter } from './follows'
 
 /** "no", "0" waits for approval, "1" in force. */
 function followState({ store }: Call, follower: number, followed: number) {
@@ -114,18 +114,12 @@ export const contacts: Commands = {
       )
     },
 
-    /** Whether the user may see the other one's shop and write to them. */
     check_is_guanZhu(call) {
-      const { service, store } = call
+      const { service } = call
       const viewer = call.number('userId')
       const other = service.findUser('id', call.number('isGzUserId'))?.id ?? refuse('没有找到这个用户')
-      const mayEnter =
-        viewer === other ||
-        isFollowing(service, viewer, other) ||
-        isFollowing(service, other, viewer) ||
-        store.get('select 1 as yes from messages where sender = ? and receiver = ? limit 1', other, viewer)
       return read({
-        isGuanzhu: mayEnter ? 'yes' : 'no',
+        isGuanzhu: mayEnter(service, viewer, other) ? 'yes' : 'no',
         is_daita_shenhe: followState(call, viewer, other),
         is_daiwo_shenhe: followState(call, other, viewer),
       })

@@ -5,8 +5,9 @@ import { testServer } from './testServer'
 const server = testServer()
 const { ask, login, upload } = server
 
-async function chat(from: string, to: string) {
+async function chat(from: string, to: string, { follows = true } = {}) {
   const [{ userId, userToken }, { userId: peer }] = [await login(from), await login(to)]
+  if (follows) await ask('at_new', { dt: 'doGuanZhu', beiGzUserId: peer, userId, dw: 'addGuanzhu' })
   const { wode_im_id } = await ask('at_tongxunlu', { dt: 'addToIm_20160215', imUserId: peer, userId })
   const form = { dt: 'sendMsg__0129', senderUserId: userId, toUserId: peer, wode_im_id, userToken }
   const read = (dt: string, fields = {}) =>
@@ -96,6 +97,23 @@ test('a voice counts as sent once its file is there, and holds up nothing until 
   // Phones ask for a voice in pieces.
   const piece = await server.get(im0.msg_content, { range: 'bytes=1-3' })
   expect([piece.statusCode, piece.headers['content-range'], piece.body]).toEqual([206, 'bytes 1-3/5', 'oun'])
+})
+
+test('only contacts write to each other; whoever sees an item may ask about it, and is answered', async () => {
+  const alone = { follows: false }
+  const [buyer, merchant] = [await chat('xinshou', 'nanhu', alone), await chat('nanhu', 'xinshou', alone)]
+  const say = async ({ send }: typeof buyer) => (await send({ msg_type: '1', msg_content: '在吗' })).status
+  expect([await say(buyer), await say(merchant)]).toEqual([400, 400])
+
+  const askAbout = async (viewUserId: number) => {
+    const list = { dt: 'getXinKuanFromAuser_ALL_GUANZHU', dw1: 'wode', viewUserId, page: 0 }
+    const { sp0 } = await ask('at_get_20161129', list)
+    return buyer.sendProduct({ msg_content: '还有货吗', spId: sp0.sp_id, spImg: '', spDesc: '', spPrice: '' })
+  }
+  expect(await askAbout(1)).toMatchObject({ code: '0001', msg: expect.stringContaining('消息未能送达') })
+  expect(await askAbout(2)).toMatchObject({ code: '0000' })
+  expect(await say(buyer)).toBe(400)
+  expect([await say(merchant), await say(buyer)]).toEqual([200, 200])
 })
 
 test('what cannot be sent does not look sent', async () => {

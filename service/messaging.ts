@@ -1,7 +1,8 @@
 import { avatarOf } from './accounts'
 import { type Call, type Commands, done, list, refuse } from './commands'
 import type { Row, Store } from './database'
-import { fileAddress } from './items'
+import { mayEnter } from './follows'
+import { fileAddress, findItem } from './items'
 import { randomText } from './random'
 import { displayTime, fullTime, shortTime } from './time'
 import { grantUpload } from './uploads'
@@ -88,6 +89,11 @@ function send(call: Call) {
   const type = call.text('msg_type')
   const hasFile = type === PICTURE || type === VOICE
   if (!['1', PICTURE, VOICE, PRODUCT].includes(type)) refuse('这种消息还不能发送')
+  const mayWrite =
+    mayEnter(service, sender, receiver) ||
+    // Whoever sees an item may ask about it.
+    (type === PRODUCT && findItem(call, call.number('spId')).user_id === receiver)
+  if (!mayWrite) refuse('该用户尚未在您的联系人列表中，消息未能送达。')
   const text = call.text('msg_content')
   if (!hasFile && !text) refuse('请输入内容')
   return store.together(() => {
