@@ -1,5 +1,6 @@
 import { randomInt, scrypt, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
+import { avatarOf } from './addresses'
 import { type Call, refuse } from './commands'
 import type { Store } from './database'
 import { randomText } from './random'
@@ -100,9 +101,6 @@ export function openSession(call: Call, userId: number) {
     userMd5Pwd: '',
   }
 }
-
-export const avatarOf = (call: Call, file: string) =>
-  file ? `${call.origin}/ruv/file/${file}` : `${call.origin}/ruv/img/default_tx.png`
 
 const CODE_TRIES = 5
 const CODES_SENT = 5

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { avatarOf } from './accounts'
+import { avatarOf } from './addresses'
 import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse } from './commands'
 import { containing } from './database'
 import { follow, mayEnter } from './follows'

@@ -1,5 +1,6 @@
+import { large } from './addresses'
 import { type Call, type Commands, done, refuse } from './commands'
-import { findItem, large, picturesOf, viewerOf } from './items'
+import { findItem, picturesOf, viewerOf } from './items'
 
 /** Who forwards: the signed-in user, else the one whom the item was shown to. */
 function forwarder(call: Call, item: number) {

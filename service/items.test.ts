@@ -1,5 +1,5 @@
 import jsQR from 'jsqr'
-import sharp from 'sharp'
+import sharp, { type Sharp } from 'sharp'
 import { expect, test } from 'vitest'
 import { type Article, drawArticle, hasChineseFont } from './articles'
 import type { Service } from './service'
@@ -113,7 +113,32 @@ test('an upload grant takes one picture, and nothing but a picture', async () =>
   const taken = both[0]!.status === 200 ? picture : other
 
   const { user_tx } = await ask('at_get', { dt: 'getMyDetail_1208', userId: 3, userToken })
-  expect((await server.get(user_tx)).rawPayload.equals(taken)).toBe(true)
+  expect((await server.get(user_tx.split('?')[0])).rawPayload.equals(taken)).toBe(true)
+  // Whoever only looks at it gets no more than that.
+  expect(await sharp((await server.get(user_tx)).rawPayload).metadata()).toMatchObject({ width: 240, height: 240 })
+})
+
+test('a stored picture tells nothing of where it was taken, and has no end of pixels', async () => {
+  const { userToken } = await login('zhuanzhuan')
+  async function upload(picture: Sharp) {
+    const grant = await ask('at_7', { dt: 'getTokenX_7', userId: 3, userToken })
+    const file = new Blob([new Uint8Array(await picture.toBuffer())])
+    const reply = await server.upload({ key: grant.key_name_, dttype: 'tx', token: grant.token }, file)
+    return { ...reply, stored: (await server.get(`/ruv/file/${grant.key_name_}`)).rawPayload }
+  }
+  const create = { width: 60, height: 40, channels: 3, background: '#f80' } as const
+  for (const format of ['jpeg', 'png', 'webp', 'avif'] as const) {
+    const photo = sharp({ create })
+      .withMetadata({ orientation: 6 })
+      .withExif({ IFD3: { GPSLatitude: '23/1 7/1 0/1' } })
+    const { status, stored } = await upload(photo.toFormat(format))
+    expect(status).toBe(200)
+    const { autoOrient, exif = [] } = await sharp(stored).metadata()
+    expect([autoOrient, exif.length < 40], format).toEqual([{ width: 40, height: 60 }, true])
+  }
+
+  const endless = sharp({ create: { ...create, width: 9000, height: 9000 } }).png()
+  expect(await upload(endless)).toMatchObject({ status: 400, body: { msg: '图片太大了，请选择小一点的图片' } })
 })
 
 test.runIf(await hasChineseFont())(

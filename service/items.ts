@@ -1,5 +1,5 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
-import { avatarOf } from './accounts'
+import { avatarOf, fileAddress, large, thumbnail } from './addresses'
 import { type Call, list, PAGE_SIZE, read, refuse, type Reply } from './commands'
 import type { Row, Value } from './database'
 import { isFollowing } from './follows'
@@ -19,11 +19,6 @@ export interface Item extends Row {
 }
 
 export const SLOTS = [1, 2, 3, 4, 5, 6, 7, 8, 9]
-
-export const fileAddress = (call: Call, key: string) => `${call.origin}/ruv/file/${key}`
-export const thumbnail = (call: Call, key: string) =>
-  `${fileAddress(call, key)}?imageView2/1/w/240/h/240/interlace/0/q/100`
-export const large = (call: Call, key: string) => `${fileAddress(call, key)}?imageView2/3/w/720/h/720/q/100`
 
 /** The item, unless it has been deleted or never was. */
 export const findItem = (call: Call, id: number) =>

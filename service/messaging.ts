@@ -1,8 +1,8 @@
-import { avatarOf } from './accounts'
+import { avatarOf, fileAddress, wholeScreen } from './addresses'
 import { type Call, type Commands, done, list, refuse } from './commands'
 import type { Row, Store } from './database'
 import { mayEnter } from './follows'
-import { fileAddress, findItem } from './items'
+import { findItem } from './items'
 import { randomText } from './random'
 import { displayTime, fullTime, shortTime } from './time'
 import { grantUpload } from './uploads'
@@ -45,14 +45,18 @@ function startConversation(call: Call) {
   return done({ wode_im_id: id, last_refresh_detail_id: newest_fetched })
 }
 
+function contentOf(call: Call, { type, text, file }: Message) {
+  if (type === PICTURE) return wholeScreen(call, file)
+  return type === VOICE ? fileAddress(call, file) : text
+}
+
 function messageRecord(call: Call, user: number, message: Message) {
-  const hasFile = message.type === PICTURE || message.type === VOICE
   return {
     id: message.id,
     senderUserId: message.sender,
     toUserId: message.receiver,
     msg_type: message.type,
-    msg_content: hasFile ? fileAddress(call, message.file) : message.text,
+    msg_content: contentOf(call, message),
     msg_send_date: fullTime(message.created_at),
     direction: message.sender === user ? 'isend' : '',
     ...(message.type === PRODUCT

@@ -1,6 +1,6 @@
+import { avatarOf, fileAddress } from './addresses'
 import { businesses, businessName } from './businesses'
 import { type Call, changed, type Commands, done, read, refuse } from './commands'
-import { fileAddress } from './items'
 import { gradeArea } from './payments'
 import { merchantRecord } from './shop'
 import { today } from './time'
@@ -25,7 +25,7 @@ function ownRecord(call: Call) {
     shareMyDpUrl: `${call.origin}/ruv/shop.php?code=${user.invitation_code}`,
     msg_title: encodeURIComponent(`${user.nickname}的店铺`),
     msg_content: encodeURIComponent(user.introduction || '新款每天更新，欢迎来看看'),
-    share_pic: user.avatar ? fileAddress(call, user.avatar) : 'logo',
+    share_pic: user.avatar ? avatarOf(call, user.avatar) : 'logo',
     jr_fk: store.count('visits where user_id = ? and day = ?', user.id, today()),
     jr_zf: store.count(
       'forwards join items on items.id = item_id where items.user_id = ? and forwards.created_at >= ?',

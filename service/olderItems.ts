@@ -1,21 +1,10 @@
-import { avatarOf } from './accounts'
+import { avatarOf, fileAddress, large, thumbnail } from './addresses'
 import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse } from './commands'
 import { containing } from './database'
 import { chooseCategories } from './editor'
 import { mark } from './feed'
 import { isFollowing } from './follows'
-import {
-  fileAddress,
-  findItem,
-  findOwnItem,
-  type Item,
-  itemPage,
-  large,
-  oneItem,
-  picturesOf,
-  SLOTS,
-  thumbnail,
-} from './items'
+import { findItem, findOwnItem, type Item, itemPage, oneItem, picturesOf, SLOTS } from './items'
 import type { User } from './service'
 import { quotaRefusal } from './shop'
 import { storePictureField } from './uploads'

@@ -1,8 +1,8 @@
 import { priceIn, totalOf } from '../src/server/price'
-import { avatarOf } from './accounts'
+import { avatarOf, large, thumbnail } from './addresses'
 import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse, type Reply } from './commands'
 import { containing, type Row } from './database'
-import { findItem, type Item, large, picturesOf, thumbnail } from './items'
+import { findItem, type Item, picturesOf } from './items'
 import { displayTime, fullTime } from './time'
 
 interface Order extends Row {

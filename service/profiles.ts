@@ -1,7 +1,6 @@
-import { avatarOf } from './accounts'
+import { avatarOf, large, thumbnail } from './addresses'
 import { type Call, changed, type Commands, done, refuse } from './commands'
 import { isFollowing } from './follows'
-import { large, thumbnail } from './items'
 import { storePictureField } from './uploads'
 
 /** The shop profile, which older screens show and edit. */

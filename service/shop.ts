@@ -1,4 +1,4 @@
-import { avatarOf } from './accounts'
+import { avatarOf } from './addresses'
 import { type Call, type Commands, done, refuse } from './commands'
 import { randomText } from './random'
 import type { Service, User } from './service'

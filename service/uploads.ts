@@ -1,4 +1,5 @@
 import sharp from 'sharp'
+import { withoutMetadata } from '../src/platform/metadata'
 import { type Call, type Commands, done, refuse, type UploadedFile } from './commands'
 import type { Store } from './database'
 import { randomText } from './random'
@@ -44,6 +45,8 @@ function arrive(store: Store, { key, target }: Grant) {
 const NO_GRANT = '上传许可无效或已过期'
 const GRANT_LIFE = 60 * 60_000
 const LONGEST_PICTURE = 20_000_000
+/** Whoever looks at all of one needs four bytes for each. No phone's photo has more. */
+const MOST_PIXELS = 64_000_000
 const TYPES = ['image/jpeg', 'image/png', 'image/webp', 'image/gif', 'image/avif']
 
 /** Lets one file be uploaded, once. */
@@ -60,27 +63,35 @@ export function grantUpload({ store }: Service, userId: number, purpose: Grant['
   return grant
 }
 
-function inspectVoice({ type }: UploadedFile) {
-  return type.startsWith('audio/') ? { type, size: '' } : refuse('这个文件不是录音')
+function takeVoice({ type, bytes }: UploadedFile) {
+  return type.startsWith('audio/') ? { bytes, type, size: '' } : refuse('这个文件不是录音')
 }
 
-async function inspectPicture(bytes: Buffer) {
+const BROKEN = '这个文件不是图片，或者已经损坏'
+
+/** Gives a picture as it is stored: as it came, without what it tells besides, such as where it was taken. */
+async function takePicture(sent: Buffer) {
+  const { mediaType = '', autoOrient } = await sharp(sent)
+    .metadata()
+    .catch(() => refuse(BROKEN))
+  if (!TYPES.includes(mediaType)) refuse(BROKEN)
+  const { width, height } = autoOrient
+  if (width * height > MOST_PIXELS) refuse('图片太大了，请选择小一点的图片')
   try {
-    const { mediaType, autoOrient } = await sharp(bytes).metadata()
-    if (!mediaType || !TYPES.includes(mediaType)) throw new Error(`Not shown by browsers: ${mediaType}`)
     // A head alone doesn't make a picture: what can't be decoded would never be seen.
-    await sharp(bytes).resize(16).toBuffer()
-    return { type: mediaType, size: `${autoOrient.width}x${autoOrient.height}` }
+    await sharp(sent).resize(16).toBuffer()
+    const bare = await withoutMetadata(new Blob([new Uint8Array(sent)]))
+    const bytes = bare ? Buffer.from(await bare.arrayBuffer()) : await sharp(sent).autoOrient().toBuffer()
+    return { bytes, type: mediaType, size: `${width}x${height}` }
   } catch {
-    return refuse('这个文件不是图片，或者已经损坏')
+    return refuse(BROKEN)
   }
 }
 
 /** Stores a picture that older screens send inside a field, as the text of a data address. Gives its file. */
 export async function storePictureField(call: Call, name: string): Promise<{ file: string; size: string }> {
   const data = /^data:image\/[\w.+-]+;base64,(.+)$/s.exec(call.text(name, LONGEST_PICTURE))?.[1]
-  const bytes = Buffer.from(data ?? refuse('这个文件不是图片，或者已经损坏'), 'base64')
-  const { type, size } = await inspectPicture(bytes)
+  const { bytes, type, size } = await takePicture(Buffer.from(data ?? refuse(BROKEN), 'base64'))
   return { file: await call.service.pictures.add(call.user().id, type, bytes), size }
 }
 
@@ -99,8 +110,9 @@ async function receive(call: Call) {
   const file = call.file ?? refuse('没有收到文件')
   underway.add(grant.token)
   try {
-    const { type, size } = await (grant.purpose === 'voice_message' ? inspectVoice(file) : inspectPicture(file.bytes))
-    await service.pictures.add(grant.user_id, type, file.bytes, grant.key)
+    const isVoice = grant.purpose === 'voice_message'
+    const { bytes, type, size } = await (isVoice ? takeVoice(file) : takePicture(file.bytes))
+    await service.pictures.add(grant.user_id, type, bytes, grant.key)
     store.together(() => {
       const { changes } = store.run('update upload_grants set used = 1 where token = ?', grant.token)
       // Meanwhile a newer save may have taken the grant back.

@@ -33,6 +33,18 @@ test.each([
   expect(await sharp(after, { failOn: 'warning' }).raw().toBuffer()).toEqual(await sharp(before).raw().toBuffer())
 })
 
+test('a note that is padded goes, too', async () => {
+  const before = await photo('jpeg', 6)
+  const at = before.indexOf('Exif') - 4
+  const after = (await bare(
+    new Uint8Array(before.subarray(0, at)),
+    Uint8Array.of(0xff),
+    new Uint8Array(before.subarray(at)),
+  ))!
+  expect(after.includes('Phone 7')).toBe(false)
+  expect(await sharp(after).metadata()).toMatchObject({ width: 60, orientation: 6 })
+})
+
 test('a format that it doesn’t know and a PNG on its side are left to be drawn anew', async () => {
   expect(await bare('BM, a picture')).toBeUndefined()
   expect(await bare(new Uint8Array(await photo('png', 6)))).toBeUndefined()

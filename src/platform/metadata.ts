@@ -39,6 +39,9 @@ function bareJpeg(file: Bytes) {
   const parts = [file.subarray(0, 2)]
   let at = 2
   while (at < file.length) {
+    if (file[at] !== 0xff) return
+    // More of them may stand before a marker.
+    while (file[at + 1] === 0xff) at++
     const marker = view.getUint8(at + 1)
     // Behind it some phones put a film, or the picture once more.
     if (marker === END) return [...parts, file.subarray(at, at + 2)]
