@@ -160,7 +160,7 @@ test('a new avatar is made smaller, stored, and seen on the mine tab and in the 
   await expect(page.getByText('更新成功')).toBeVisible()
   await expect.poll(avatar).not.toBe(before)
   await expect(page.locator('#user_tx__')).toHaveAttribute('src', (await avatar())!)
-  const stored = await sharp(await (await page.request.get((await avatar())!)).body()).metadata()
+  const stored = await sharp(await (await page.request.get((await avatar())!.split('?')[0]!)).body()).metadata()
   expect(stored).toMatchObject({ format: 'jpeg', width: 1200, height: 600 })
 })
 
