@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Request, Route } from '@playwright/test'
 import sharp from 'sharp'
 import { expect, loseAnswer, test } from './fixtures'
 import { openPage } from './openPage'
@@ -23,6 +23,16 @@ async function coloursOf(page: Page, { sp0 }: Awaited<ReturnType<typeof detailOf
   return (await Promise.all(places)).join('')
 }
 
+/** Saves go as parts, unlike what else is asked. */
+const isSave = (request: Request) => request.headers()['content-type']?.startsWith('multipart/')
+
+/** Hands saves to `handle`, as many as `times` says. */
+const onSave = (page: Page, handle: (route: Route) => unknown, times = Infinity) =>
+  page.route('**/at_new.php', (route) => (isSave(route.request()) && times-- > 0 ? handle(route) : route.fallback()))
+
+const nextSave = async (page: Page) =>
+  (await page.waitForResponse((response) => isSave(response.request()) === true)).json()
+
 test('an edited post keeps its other pictures in their places; a refusal keeps the form', async ({ signIn }) => {
   const page = await signIn('yipin')
   const post = await openPage(page, 'fabu_wenan', 'newSp', { wz: 'wenan' })
@@ -34,15 +44,15 @@ test('an edited post keeps its other pictures in their places; a refusal keeps t
   await post.getByPlaceholder('在这里输入内容').fill('今天也要加油')
 
   const refusal = { code: '0001', msg: '标题里有不能用的词' }
-  await page.route('**/at_new.php', (route) => route.fulfill({ json: refusal }), { times: 1 })
+  await onSave(page, (route) => route.fulfill({ json: refusal }), 1)
   await post.getByRole('button', { name: '发布' }).tap()
   await expect(page.getByText(refusal.msg)).toBeVisible()
   await expect(post.getByRole('img')).toHaveCount(3)
   await expect(post.getByLabel('标题')).toHaveValue('早安')
-  const saved = page.waitForResponse('**/at_new.php')
+  const saved = nextSave(page)
   await page.waitForTimeout(400)
   await post.getByRole('button', { name: '发布' }).tap()
-  const { spId } = await (await saved).json()
+  const { spId } = await saved
   await expect(post).toHaveCount(0)
 
   await openPage(page, 'fabu_wenan', 'showEditSp', { spId, spDataJson: await detailOf(page, spId) })
@@ -57,20 +67,62 @@ test('an edited post keeps its other pictures in their places; a refusal keeps t
   expect(detail.sp0).toMatchObject({ sp_name: '早安', sp_desc: '今天也要加油' })
 })
 
-test('a post whose answer was lost stands there once after the second try', async ({ signIn }) => {
+/** The user's newest items. */
+const ownItems = (page: Page) =>
+  page.evaluate(async () => {
+    const { userId = '', userToken = '' } = localStorage
+    const body = new URLSearchParams({ dt: 'getWode_shangPin', page: '0', userId, userToken })
+    return (await fetch('/ruv/at_new.php', { method: 'POST', body })).json()
+  })
+
+test('a post whose answer was lost is there once, as the form stood at the next try; back doesn’t open the form meanwhile', async ({
+  signIn,
+}) => {
   const page = await signIn('yipin')
+  const before = await ownItems(page)
   const post = await openPage(page, 'fabu_wenan', 'newSp', { wz: 'wenan' })
+  const text = post.getByPlaceholder('在这里输入内容')
   await post.getByLabel('标题').fill('早安')
-  await post.getByPlaceholder('在这里输入内容').fill('今天也要加油')
-  await page.route('**/at_new.php', loseAnswer, { times: 1 })
-  await post.getByRole('button', { name: '发布' }).tap()
+  await text.fill('今天也要加油')
+  const publish = () => post.getByRole('button', { name: '发布' }).press('Enter')
+  let lose = async () => {}
+  await onSave(page, (route) => void (lose = () => loseAnswer(route)), 1)
+  await publish()
+  const wait = page.locator('.wait')
+  await expect(wait).toBeVisible()
+  await page.goBack()
+  await expect(wait).toBeVisible()
+  await lose()
   await expect(page.getByText('发布失败')).toBeVisible()
-  await page.waitForTimeout(400)
-  await post.getByRole('button', { name: '发布' }).tap()
+
+  await text.fill('今天也要加油！')
+  await choosePictures(page, [await picture('a.jpg', '#00f')], '添加图片')
+  await expect(post.getByRole('img')).toHaveCount(1)
+  await publish()
   await expect(page.getByText('发布成功')).toBeVisible()
   await expect(post).toHaveCount(0)
-  const posts = await openPage(page, 'tab-wenan', 'refreshNowX', { dw: 'zuixin' })
-  await expect(posts.getByText('今天也要加油')).toHaveCount(1)
+  const { sp0: newest, sp1: next } = await ownItems(page)
+  expect(newest).toMatchObject({ sp_desc: '今天也要加油！', spImgCount: 1 })
+  expect(next.sp_id).toBe(before.sp0.sp_id)
+})
+
+test('a product whose answer was lost gets the category that was chosen before the next try', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const before = await ownItems(page)
+  const spDataJson = await detailOf(page, before.sp0.sp_id)
+  const editor = await openPage(page, 'fabu_shangpin_wode', 'showEditSp', { spId: 1, spDataJson })
+  const submit = () => editor.getByRole('button', { name: '提交' }).press('Enter')
+  await onSave(page, loseAnswer, 1)
+  await submit()
+  await expect(page.getByText('发布失败')).toBeVisible()
+  await editor.getByRole('button', { name: '商品类目' }).tap()
+  await page.getByRole('button', { name: '其它' }).tap()
+  await submit()
+  await expect(editor).toHaveCount(0)
+  const { sp0: newest, sp1: next } = await ownItems(page)
+  expect(next.sp_id).toBe(before.sp0.sp_id)
+  const { sp0 } = await detailOf(page, newest.sp_id)
+  expect(sp0).toMatchObject({ sp_leibie: '12', spImgCount: before.sp0.spImgCount, sp_name: before.sp0.sp_name })
 })
 
 test('another merchant’s product comes into the own shop whole, also before its pictures have loaded', async ({
@@ -86,9 +138,9 @@ test('another merchant’s product comes into the own shop whole, also before it
   await editor.getByRole('button', { name: '商品类目' }).tap()
   await page.getByRole('button', { name: '其它' }).tap()
   await editor.getByLabel('销售价格').fill('1,128.5')
-  const saved = page.waitForResponse('**/at_new.php')
+  const saved = nextSave(page)
   await editor.getByRole('button', { name: '提交' }).tap()
-  const { spId } = await (await saved).json()
+  const { spId } = await saved
   await expect(editor).toHaveCount(0)
   const { sp0 } = await detailOf(page, spId)
   expect(spId).not.toBe(1)

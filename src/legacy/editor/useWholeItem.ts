@@ -1,10 +1,21 @@
 import { reactive, ref } from 'vue'
 import { emptyForm, formOf } from '@/editor/form'
 import { useSlots } from '@/pictures/useSlots'
+import { RequestFailed } from '@/platform/http'
 import { store } from '@/platform/store'
+import type { Upload } from '@/platform/transfer'
 import { numberToSend } from '@/server/price'
-import { recordsOf, SLOTS, type SpDetailReply, type SpRecord } from '@/server/records'
+import { type Id, recordsOf, SLOTS, type SpDetailReply, type SpRecord } from '@/server/records'
 import { useSend } from '@/server/send'
+import { rememberTries } from '@/server/tries'
+import { PATIENCE, sendForm } from '@/server/upload'
+
+type Sent = Record<string, string>
+
+/** Whether the record is what was sent, as far as lists show it. */
+const isSame = (item: SpRecord, sent: Sent) =>
+  (['sp_name', 'sp_desc', 'sp_price', 'sp_tags'] as const).every((name) => (item[name] ?? '') === sent[name]) &&
+  Number(item.spImgCount) === SLOTS.filter((slot) => `sp_detail_pic${slot}` in sent).length
 
 /** An item that is saved in one request, its pictures within it. */
 export function useWholeItem() {
@@ -13,12 +24,29 @@ export function useWholeItem() {
   const pictures = useSlots({ full: '最多选择9张商品图片' })
   /** The command that the form has been opened with. */
   const mode = ref<'' | 'newSp' | 'showEditSp'>('')
+  /** The item that a save changes. A new one has none, until an earlier try turns out to have published it. */
+  let stored: Id | undefined
+  let lookForLast = rememberPublished()
 
-  function fill(reply?: SpDetailReply) {
+  function rememberPublished() {
+    return rememberTries<Sent, SpRecord>({
+      async load(page) {
+        const quietly = { refused: false, failed: false, timeout: PATIENCE } as const
+        const reply = await send('getWode_shangPin', { page, userId: String(store.get('userId')) }, quietly)
+        return reply && recordsOf(reply, 'sp')
+      },
+      numberOf: ({ sp_id }) => sp_id,
+      isSame,
+    })
+  }
+
+  function fill(reply?: SpDetailReply, id?: Id) {
     const item = reply?.sp0
     // Posts have a price as well. Nobody sees it, and it goes back as it came.
     Object.assign(form, reply ? formOf(reply) : emptyForm('1'), { price: String(item?.sp_price ?? '') })
     pictures.show(SLOTS.map((slot) => item?.[`sp_detail_pic${slot}_720`]))
+    stored = id
+    lookForLast = rememberPublished()
   }
   fill()
 
@@ -27,24 +55,37 @@ export function useWholeItem() {
     fill()
   }
 
-  function showEditSp({ spDataJson }: { spDataJson: SpDetailReply }) {
+  /** Begins with another item, or changes the one with that id. */
+  function showEditSp(detail: SpDetailReply, id?: Id) {
     mode.value = 'showEditSp'
-    fill(spDataJson)
+    fill(detail, id)
   }
 
-  const texts = () => ({ sp_name: form.name, sp_desc: form.description, sp_price: numberToSend(form.price) })
-  const labels = () => ({ sp_leibie: form.category, sp_tags: form.tags })
-
-  /** Whether the user's newest item is the one in the form; nothing when the server doesn't say. */
-  async function isPublished() {
-    const asked = { page: 0, userId: String(store.get('userId')) }
-    const reply = await send('getWode_shangPin', asked, { refused: false, failed: false })
-    if (!reply) return
-    const [newest] = recordsOf(reply, 'sp')
-    return Object.entries(texts()).every(([name, text]) => (newest?.[name as keyof SpRecord] ?? '') === text)
+  /** Sends the form with the fields of its own that the editor adds. */
+  async function save(command: 'addShangPin' | 'addWenzhang', own: Sent, options: Upload) {
+    const fields = {
+      sp_name: form.name,
+      sp_desc: form.description,
+      sp_price: numberToSend(form.price),
+      userToken: String(store.get('userToken')),
+      sp_leibie: form.category,
+      sp_tags: form.tags,
+      ...own,
+    }
+    if (stored === undefined) {
+      const item = { ...(await pictures.contents()), ...fields }
+      const last = await lookForLast()
+      if (!last) throw new RequestFailed('nobody says whether it is there')
+      const arrived = last.arrived.at(-1)
+      if (!arrived) return last.attempt(item, () => sendForm(command, item, options))
+      stored = arrived.row.sp_id
+      if (JSON.stringify(arrived.sent) === JSON.stringify(item)) return
+    }
+    const changed = { ...(await pictures.changes()), wz: '', dealSpId: String(stored), ...fields }
+    return sendForm('updateWenzhang', changed, options)
   }
 
-  return { form, pictures, mode, newSp, showEditSp, texts, labels, isPublished }
+  return { form, pictures, mode, newSp, showEditSp, save }
 }
 
 export type WholeItem = ReturnType<typeof useWholeItem>
