@@ -10,10 +10,12 @@ export interface Facts {
   itemPublished: object
   /** An item of the own forwards, with the record that has been removed. */
   forwardGone: SpRecord
-  /** Whom the user follows. */
-  followsChanged: object
-  /** Who follows the user, or waits to be let in. */
-  followersChanged: object
+  /** Whom the user follows. Whoever shows a QR card has no number. "waits": they have yet to let the user in. */
+  followsChanged: { merchant?: Id; follow?: 'no' | 'waits' | 'yes' }
+  /** The user has removed a follower. */
+  followerGone: { id: Id }
+  /** The user has let somebody in who waited for it, or ignored them. Without a number it was done on another phone. */
+  applicantDecided: { id?: Id }
   /** What is new of the user's own record. */
   profileChanged: Partial<UserDetailRecord>
   /** An address of the user's book. `now`: as it was corrected; nothing after it was removed. */

@@ -223,7 +223,7 @@ test('a follow, a scan and a decision that don’t get through say so; what anot
     await act(contacts, '新手小店', '通过', '确定通过审核么?')
     await page.request.post(`${server}/ruv/at_new.php`, { form })
   })
-  await expect(page.getByText('操作没有成功, 再试一下吧')).toBeVisible()
+  await expect(page.getByText('已通过该用户的请求')).toBeVisible()
   await expect(contacts).toContainText('暂无待审核分销商')
   await expect(contacts.locator('.person').filter({ hasText: '新手小店' })).toContainText('移除')
 })

@@ -3,12 +3,20 @@ import { openPage, screenOf, tellPage } from './openPage'
 
 test.beforeEach(({ page }) => standInForPictures(page))
 
-test('an older launch screen has tabs of its own; the live one is as it was once it has closed', async ({ signIn }) => {
+test('an older launch screen has tabs of its own; the live one stays where it was, and knows whom the user follows', async ({
+  signIn,
+}) => {
   const page = await signIn('zhuanzhuan')
+  await page.locator('#defaultTab').tap()
+  await expect(page.getByRole('article').first()).toBeVisible()
   await page.locator('#tab_dingdan').tap()
   const older = await openPage(page, 'index1__no', '', {}, 'index1__no')
   await expect(older.getByRole('article').first()).toBeVisible()
 
+  await older.locator('#tabKanGuang').tap()
+  await older.locator('.person', { hasText: '衣品' }).getByRole('button', { name: '取消' }).tap()
+  await page.getByRole('alertdialog').getByText('确定').tap()
+  await expect(page.getByText('已取消关注')).toBeVisible()
   await older.locator('#tabXiaoxi').tap()
   await expect(older.getByText('新款到了，先到先得')).toBeVisible()
   await expect(older.getByRole('heading')).toHaveText('消息')
@@ -24,7 +32,7 @@ test('an older launch screen has tabs of its own; the live one is as it was once
   await expect(older).toHaveCount(0)
   await expect(page.getByRole('button', { name: '收到的' })).toBeVisible()
   await page.locator('#defaultTab').tap()
-  await expect(page.getByRole('article').first()).toBeVisible()
+  await expect(page.getByRole('article').first()).toContainText('南湖鞋包批发')
 })
 
 test('whoever signs in over an older launch screen finds their own feed there', async ({ page }) => {

@@ -114,6 +114,7 @@ test('the market keeps its cards until the next ones come; a follow there waits 
   await brand.getByRole('button', { name: '衣品工厂店' }).tap()
   const merchant = page.locator('[data-screen=userDetail]')
   await expect(merchant).toContainText('衣品工厂店')
+  await expect(merchant.getByRole('button', { name: '待审核' })).toBeVisible()
   await merchant.getByRole('button', { name: '商家信息' }).tap()
   await expect(merchant.getByRole('heading', { name: '店铺介绍' })).toBeVisible()
 })

@@ -15,38 +15,18 @@ export const write: Action = {
   run: ({ user_id, userNickName, user_tx }) => openChat({ userId: user_id, userNickName, user_tx }),
 }
 
-/** The row goes when the server has let the person go. `done`: what follows. */
-const removing = (
-  text: string,
-  follows: Follows,
-  remove: (id: GzRecord['user_id']) => Promise<boolean>,
-  done?: () => void,
-): Action => ({
-  text,
-  async run(person) {
-    if (!(await remove(person.user_id))) return
-    follows.drop(person)
-    done?.()
-  },
-})
+export const unfollowing = (text: string): Action => ({ text, run: ({ user_id }) => unfollow(user_id) })
 
-export const unfollowing = (text: string, follows: Follows, done?: () => void) =>
-  removing(text, follows, unfollow, done)
-export const removingFollower = (follows: Follows) => removing('移除', follows, removeFollower)
+export const removingFollower: Action = { text: '移除', run: ({ user_id }) => removeFollower(user_id) }
 
-/**
- * For whoever waits to be let in. The others have no buttons. `asks`: the user has to confirm. `done`: what follows a
- * decision that the server has taken.
- */
-export function deciding(follows: Follows, { asks, done }: { asks: boolean; done?: (person: GzRecord) => void }) {
+/** For whoever waits to be let in. The others have no buttons. `asks`: the user has to confirm. */
+export function deciding(follows: Follows, { asks }: { asks: boolean }) {
   const decisions = (['hu_lue', 'tong_guo'] as const).map((decision): Action => ({
     text: DECISIONS[decision].button,
     isMain: decision === 'tong_guo',
-    async run(person) {
-      const isTaken = await decide(person.user_id, decision, { asks })
-      if (isTaken) done?.(person)
-      // It may have been decided on another phone.
-      else if (isTaken === false) follows.startAnew()
+    async run({ user_id }) {
+      // Another phone has decided otherwise, and perhaps on more of them.
+      if ((await decide(user_id, decision, { asks })) === false) follows.startAnew()
     },
   }))
   return ({ if_beiGzUserTongGuo }: GzRecord) => (Number(if_beiGzUserTongGuo) === 0 ? decisions : [])

@@ -19,11 +19,13 @@ export function useContacts({ unfollow, withUnapproved }: Options) {
   const search = () => searched.value
 
   const applicants = useFollows({
+    side: 'followers',
     hasOnePage: true,
     keepsRows: true,
     ask: (page, _search, expected) => send('getWode_fenSi', { page, userToken: store.get('userToken') }, expected),
   })
   const suppliers = useFollows({
+    side: 'followed',
     search,
     hasOnePage: true,
     isMeant: ({ gz_beiGzUserTongGuo }) => withUnapproved || Number(gz_beiGzUserTongGuo) !== 0,
@@ -31,21 +33,14 @@ export function useContacts({ unfollow, withUnapproved }: Options) {
       send('getWode_guanZhu_0127', { page, pageSizeU: '', str, userToken: store.get('userToken') }, expected),
   })
   const distributors = useFollows({
+    side: 'followers',
     search,
     ask: (page, str, expected) => send('getWode_guanZhu___fensi_0127', { page, pageSizeU: '', str }, expected),
   })
   const all = [applicants, suppliers, distributors]
 
-  const decisions = deciding(applicants, {
-    asks: true,
-    done(person) {
-      applicants.drop(person)
-      applicants.list.reload()
-      distributors.list.reload()
-    },
-  })
-  const supplierActions = [write, unfollowing(unfollow, suppliers, suppliers.list.reload)]
-  const distributorActions = [write, removingFollower(distributors)]
+  const supplierActions = [write, unfollowing(unfollow)]
+  const distributorActions = [write, removingFollower]
 
   /** Forgets who is shown. `text`: what the next answers are searched for. */
   function clear(text = '') {
@@ -58,7 +53,7 @@ export function useContacts({ unfollow, withUnapproved }: Options) {
 
   return {
     searched,
-    applicants: { follows: applicants, actions: decisions },
+    applicants: { follows: applicants, actions: deciding(applicants, { asks: true }) },
     suppliers: { follows: suppliers, actions: () => supplierActions },
     distributors: { follows: distributors, actions: () => distributorActions },
     clear,

@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
+import { onFact } from '@/facts'
 import { store } from '@/platform/store'
-import { type GzListReply, type GzRecord, recordsOf } from '@/server/records'
+import { type GzListReply, type GzRecord, type Id, recordsOf } from '@/server/records'
 import type { Expected } from '@/server/send'
 import { usePagedList } from '@/ui/usePagedList'
 
@@ -10,6 +11,8 @@ interface Options {
   search?: () => string
   /** Whose relations they are, if not the user's own. */
   owner?: () => string | null
+  /** Which of the user's own relations they are: they change with what the user does on other screens. */
+  side?: 'followed' | 'followers'
   hasOnePage?: boolean
   /** Whether a relation is shown and counted. */
   isMeant?: (relation: GzRecord) => boolean
@@ -24,6 +27,7 @@ export function useFollows({
   ask,
   search = () => '',
   owner = () => store.get('userId'),
+  side,
   hasOnePage,
   isMeant = () => true,
   keepsRows,
@@ -67,10 +71,25 @@ export function useFollows({
     return list.reload()
   }
 
-  /** Takes somebody out of the list. */
-  const drop = ({ user_id }: GzRecord) => list.update((other) => (other.user_id === user_id ? undefined : other))
+  const drop = (id: Id) => list.update((other) => (String(other.user_id) === String(id) ? undefined : other))
 
-  return { list, count, isEmpty, clear, startAnew, drop }
+  // Whoever goes does so before the list loads: it would be loaded twice.
+  if (side === 'followed') {
+    onFact('followsChanged', ({ merchant, follow }) => {
+      if (merchant !== undefined && follow === 'no') drop(merchant)
+      // Where there are more pages, the others stay where they are.
+      if (follow !== 'no' || hasOnePage) list.renew()
+    })
+  }
+  if (side === 'followers') {
+    onFact('followerGone', ({ id }) => drop(id))
+    onFact('applicantDecided', ({ id }) => {
+      if (id !== undefined) drop(id)
+      list.renew()
+    })
+  }
+
+  return { list, count, isEmpty, clear, startAnew }
 }
 
 export type Follows = ReturnType<typeof useFollows>

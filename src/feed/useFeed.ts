@@ -60,7 +60,7 @@ export function useFeed(options: ItemListOptions) {
     if (!reply) return
     const { toWhere = '' } = reply
     // Whoever has gone on to another tab stays there.
-    if (screen.parent && screen.look.visible) tellPage('index1', 'refreshTitle_0328', { t: toWhere })
+    if (screen.parent && screen.look.visible) tellPage('index1', 'refreshTitle_0328', { t: toWhere }, screen.parent.id)
     store.set('isToWode', toWhere)
     return toWhere === 'wode' || toWhere === 'guanzhu' ? toWhere : undefined
   }
@@ -93,10 +93,15 @@ export function useFeed(options: ItemListOptions) {
   }
 
   /** What it shows has changed elsewhere. */
-  const renew = useWhenSeen(() => items.options.refresh?.(items.load))
+  const renew = useWhenSeen(() => void items.options.refresh?.(items.load))
 
   onFact('itemPublished', () => {
     if (question.scope === 'wode' && question.owner === store.get('userId')) renew()
+  })
+  onFact('followsChanged', ({ merchant, follow }) => {
+    if (question.scope !== 'guanzhu' && question.mode !== 'refreshNowInit') return
+    if (follow === 'no') items.list.update((item) => (String(item.userId) === String(merchant) ? undefined : item))
+    renew()
   })
 
   /** Whoever comes back to a feed without items may have been let in by a merchant meanwhile, or has a network again. */

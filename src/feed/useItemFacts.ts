@@ -4,7 +4,7 @@ import { useWhenSeen } from '@/platform/front'
 import type { Id, SpRecord } from '@/server/records'
 import { useSend } from '@/server/send'
 
-/** A list of items, or of items among other things. */
+/** A list of items; merchants may stand among them. */
 interface Shown<Row> {
   items: Readonly<Ref<readonly Row[]>>
   /** Puts in each row's place what `change` makes of it. One that it makes nothing of goes. */
@@ -29,38 +29,38 @@ export function useItemFacts<Row extends object>(
   /** What the server has to be asked for. */
   const outdated = new Set<string>()
 
-  const isItem = (row: object, id: Id): row is SpRecord => 'sp_id' in row && String(row.sp_id) === String(id)
+  const rowsOf = (field: 'sp_id' | 'userId', id: Id) => (row: Row) =>
+    String((row as Partial<SpRecord>)[field]) === String(id)
 
-  /** Changes every card of the item: a list of forwards may have several. */
-  function change(id: Id, alter: (item: SpRecord) => SpRecord | undefined) {
-    if (!items.value.some((row) => isItem(row, id))) return
-    update((row) => {
-      const changed = isItem(row, id) ? alter(row) : row
-      return changed as Row | undefined
-    })
+  /** Several rows may be meant: the same item, forwarded twice. */
+  function change(isMeant: (row: Row) => boolean, alter: (row: Row) => object | undefined) {
+    if (items.value.some(isMeant)) update((row) => (isMeant(row) ? (alter(row) as Row | undefined) : row))
   }
 
-  const renew = useWhenSeen(() => {
-    for (const id of outdated) void load(id)
-    outdated.clear()
+  const renew = useWhenSeen(async () => {
+    await Promise.all([...outdated].map(load))
+    return outdated.size === 0
   })
 
-  async function load(spId: Id) {
+  async function load(spId: string) {
     const quietly = { refused: false, failed: false } as const
     const reply = await send('getSpSingleLine_0321', { spId, ...(dwm && { dwm }) }, quietly)
-    if (reply) change(spId, ({ zf_id }) => ({ ...reply.sp0, zf_id }))
+    if (!reply) return
+    outdated.delete(spId)
+    change(rowsOf('sp_id', spId), (row) => ({ ...reply.sp0, zf_id: (row as Partial<SpRecord>).zf_id }))
   }
 
   onFact('itemChanged', ({ id, now }) => {
-    if (now) {
-      change(id, (item) => {
-        const changed = { ...item, ...now }
-        return isMeant(changed) ? changed : undefined
-      })
-    } else if (items.value.some((row) => isItem(row, id))) {
-      outdated.add(String(id))
-      renew()
-    }
+    change(rowsOf('sp_id', id), (row) => {
+      if (!now) outdated.add(String(id))
+      const item = { ...row, ...now }
+      return isMeant(item as Row & SpRecord) ? item : undefined
+    })
+    if (outdated.size) renew()
   })
-  onFact('itemGone', ({ id }) => change(id, () => undefined))
+  onFact('itemGone', ({ id }) => change(rowsOf('sp_id', id), () => undefined))
+  onFact('followsChanged', ({ merchant, follow }) => {
+    if (merchant !== undefined)
+      change(rowsOf('userId', merchant), (row) => ({ ...row, isMyGuanZhu: follow === 'yes' ? 1 : 0 }))
+  })
 }

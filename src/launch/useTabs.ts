@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import { toLogin } from '@/account/gotoLogin'
 import { loadOwnDetail } from '@/account/ownDetail'
 import { check_if_logined } from '@/account/session'
+import { onFact } from '@/facts'
 import type { MessageTo } from '@/pages'
 import { useSend } from '@/server/send'
 import { badges } from '@/ui/badges'
@@ -76,6 +77,8 @@ export function useTabs({ publish }: { publish: () => void }) {
     const reply = await send('check_daishenhe', {}, { failed: false })
     if (reply) badges.has_daishenhe_mark = Number(reply.guan_zhu_sums) > 0
   }
+
+  onFact('applicantDecided', checkFollowers)
 
   return { active, isTapped, prepare, build, tap, showTab, empty, startAnew, checkOrders, checkFollowers }
 }

@@ -1,4 +1,4 @@
-import { tellPage } from '@/openPage'
+import { tellFact } from '@/facts'
 import { confirm, toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
 import type { FieldsOf, ReplyOf } from '@/server/commands'
@@ -7,23 +7,13 @@ import { type Expected, send } from '@/server/send'
 
 const isSure = async (question: string) => (await confirm(question, ['取消', '确定'], { title: '提示' })) === 1
 
-const refreshContacts = () => tellPage('tab-tongxunlu03', 'refreshNowJr', {})
-const refreshFeed = () => tellPage('tab-kanxinkuan', 'refreshNowInit', {})
-
-/** Shows the new supplier wherever the contacts are open, and their items in the feed. */
-function showSuppliers() {
-  refreshContacts()
-  refreshFeed()
-  tellPage('tab-tongxunlu', 'show_gys_from_add', {})
-}
-
 /** Follows whoever was found by a search, with the key that the search gave. Gives whether the server has taken it. */
 export async function followFound(key: string) {
   const fields = { beiGzUserIdMd5: key, beiGzUserId: '0', dw: 'addGuanzhu' } as const
   const reply = await send('doGuanZhu_20160529_from_saoyisao', fields)
   if (!reply) return false
   toast(reply.msg)
-  showSuppliers()
+  tellFact('followsChanged', {})
   return true
 }
 
@@ -33,11 +23,11 @@ export async function followScanned(barcode: string) {
   const reply = await send('doGuanZhu', fields, { ok: false })
   if (!reply) return false
   toast(reply.msg)
-  showSuppliers()
+  tellFact('followsChanged', {})
   return true
 }
 
-/** Follows a merchant, or ends that. `isNeedShenhe` "1" in the answer: they have yet to approve. */
+/** Follows a merchant, or ends that. */
 export async function changeFollow(
   merchant: Id,
   dw: FieldsOf<'doGuanZhu'>['dw'],
@@ -45,43 +35,57 @@ export async function changeFollow(
 ) {
   const fields = { beiGzUserIdMd5: '', beiGzUserId: merchant, userToken: store.get('userToken'), dw }
   const reply = await send('doGuanZhu', fields, expected)
-  if (reply) refreshFeed()
+  if (!reply) return
+  const waits = String(reply.isNeedShenhe) === '1'
+  tellFact('followsChanged', { merchant, follow: dw === 'delGuanzhu' ? 'no' : waits ? 'waits' : 'yes' })
   return reply
 }
 
-/** Ends the user's follow of a merchant, if they are sure. Gives whether it has ended. */
+/** Ends the user's follow of a merchant, if they are sure. */
 export async function unfollow(merchant: Id) {
-  if (!(await isSure('要取消关注?'))) return false
-  const reply = await changeFollow(merchant, 'delGuanzhu')
-  if (!reply) return false
-  toast('已取消关注')
-  return true
+  if (!(await isSure('要取消关注?'))) return
+  if (await changeFollow(merchant, 'delGuanzhu')) toast('已取消关注')
 }
 
-/** Ends a follower's follow of the user, if the user is sure. Gives whether it has ended. */
+/** Ends a follower's follow of the user, if the user is sure. */
 export async function removeFollower(follower: Id) {
-  if (!(await isSure('要移除粉丝?'))) return false
+  if (!(await isSure('要移除粉丝?'))) return
   const fields = { beiGzUserIdMd5: '', userId: follower, beiGzUserId: store.get('userId'), dw: '' } as const
   const reply = await send('delFensi', fields)
-  if (reply) toast(reply.msg)
-  return Boolean(reply)
+  if (!reply) return
+  toast(reply.msg)
+  tellFact('followerGone', { id: follower })
 }
 
 export const DECISIONS = {
-  hu_lue: { button: '忽略', question: '确定忽略么?', done: '已忽略该用户的请求' },
-  tong_guo: { button: '通过', question: '确定通过审核么?', done: '已通过该用户的请求' },
+  hu_lue: { button: '忽略', question: '确定忽略么?', done: '已忽略该用户的请求', outcome: 'no' },
+  tong_guo: { button: '通过', question: '确定通过审核么?', done: '已通过该用户的请求', outcome: '1' },
 } as const
 
-/** Lets a waiting follower in, or not. Gives whether the server has taken the decision; nothing when it wasn't asked. */
+/**
+ * Lets a waiting follower in, or not. Gives whether it is so now; nothing when the server wasn't asked, or hasn't
+ * answered.
+ */
 export async function decide(follower: Id, decision: keyof typeof DECISIONS, { asks = true } = {}) {
-  const { question, done } = DECISIONS[decision]
+  const { question, done, outcome } = DECISIONS[decision]
   if (asks && !(await isSure(question))) return
-  const reply = await send('opYanZheng', { fensiUserId: follower, dw: decision }, { ok: false })
-  if (!reply) return
-  const isTaken = String(reply.code) === '0000'
-  toast(isTaken ? done : '操作没有成功, 再试一下吧')
-  tellPage('index1', 'check_daishenhe', {})
-  tellPage('tab-wode', 'refreshNow', {})
-  if (!isTaken) refreshContacts()
-  return isTaken
+  let isRefused = false
+  const reply = await send(
+    'opYanZheng',
+    { fensiUserId: follower, dw: decision },
+    {
+      async isDone() {
+        const state = await send('check_is_guanZhu', { isGzUserId: follower }, { refused: false, failed: false })
+        return String(state?.is_daiwo_shenhe) === outcome
+      },
+      refused() {
+        isRefused = true
+        toast('操作没有成功, 再试一下吧')
+      },
+    },
+  )
+  if (!reply && !isRefused) return
+  if (reply) toast(done)
+  tellFact('applicantDecided', { id: reply && follower })
+  return Boolean(reply)
 }

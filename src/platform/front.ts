@@ -16,18 +16,19 @@ export function useIsSeen() {
 
 /**
  * Work that only matters to who sees it, such as loading a list anew. While the screen is seen it is done at once; out of
- * sight it is noted, and done once when the user comes back.
+ * sight it is noted, and done once when the user comes back. Work that gives `false` has failed: it is noted again.
  */
 export function useWhenSeen(work: () => unknown) {
   const isSeen = useIsSeen()
   let isWaiting = false
 
-  function doNow() {
+  async function doNow() {
     isWaiting = false
-    work()
+    if ((await work()) === false) isWaiting = true
   }
 
-  watch(isSeen, () => isWaiting && isSeen() && doNow())
+  // What the tap that leads here has to tell the screen comes first: it may load everything anyway.
+  watch(isSeen, () => isWaiting && setTimeout(() => isWaiting && isSeen() && doNow()))
   return () => (isSeen() ? doNow() : void (isWaiting = true))
 }
 

@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { useWhenSeen } from '@/platform/front'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 
@@ -43,6 +44,17 @@ export function usePagedList<Item, Question = null>({
   let firstPage = ''
   const newestRun = newestOnly()
 
+  /** Something on another screen has changed what the server would answer. */
+  let isOld = false
+  const renewIfOld = useWhenSeen(() => (isOld ? reload() : undefined))
+
+  /** Loads the list anew once the user sees it, unless something else has done so by then. One without a question waits. */
+  function renew() {
+    if (state.value === 'new') return
+    isOld = true
+    renewIfOld()
+  }
+
   function begin(what: 'reloading' | 'adding') {
     state.value = what
     return newestRun(screen.signal)
@@ -59,6 +71,7 @@ export function usePagedList<Item, Question = null>({
 
   /** Asks for the first page. What is shown stays until it has come. Gives whether it has. */
   async function reload(): Promise<boolean> {
+    isOld = false
     const signal = begin('reloading')
     const asked = question()
     const found = await load(asked, 0, signal)
@@ -132,7 +145,7 @@ export function usePagedList<Item, Question = null>({
     state.value = 'new'
   }
 
-  return { items, state, version, answered, keyOf, reload, more, update, moveUp, clear }
+  return { items, state, version, answered, keyOf, reload, renew, more, update, moveUp, clear }
 }
 
 export type PagedList<Item> = ReturnType<typeof usePagedList<Item, unknown>>

@@ -4,8 +4,8 @@ import { check_if_logined } from '@/account/session'
 import { openPage } from '@/openPage'
 import { useSend } from '@/server/send'
 
-/** How many followers wait for the user's approval, and the way to them. `back`: the user may have let some of them in. */
-export function useWaiting(back = () => {}) {
+/** How many followers wait for the user's approval, and the way to them. */
+export function useWaiting() {
   const send = useSend()
   const waiting = ref(0)
 
@@ -16,10 +16,7 @@ export function useWaiting(back = () => {}) {
 
   function toDaiYanZheng() {
     if (check_if_logined() === 'no') return void gotoLogin()
-    openPage('dai_yan_zheng', 'refreshNow', {}).on('close', () => {
-      countWaiting()
-      back()
-    })
+    openPage('dai_yan_zheng', 'refreshNow', {}).on('close', countWaiting)
   }
 
   return { waiting, countWaiting, toDaiYanZheng }
