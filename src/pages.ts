@@ -1,5 +1,5 @@
 import type { Animation, Mask, ScreenStyle } from '@/platform/screens'
-import type { CanAddReply, GuiGeSet, Id, ShrRecord, SpDetailReply } from '@/server/records'
+import type { CanAddReply, GuiGeSet, Id, Scope, ShrRecord, SpDetailReply } from '@/server/records'
 
 /** How a page's screen opens, unless its opener wants it otherwise. */
 export interface Look {
@@ -57,6 +57,9 @@ interface PassedPhotos {
   photoSizeStr?: string
 }
 
+/** What a list of items can be opened as. */
+export type ListMode = 'refreshNowInit' | 'showSj' | 'showWodeShouCang' | 'showWodeZhuanFa'
+
 /** What every list of items can be told. */
 interface ListCommands {
   /** An item was edited: wherever it is shown, its card is drawn anew. */
@@ -75,9 +78,9 @@ interface ListCommands {
   /** Begins anew, for whoever is signed in now. */
   refreshNowInit: None
   /** Shows another scope: "guanzhu", "wode", … */
-  refreshNowX: { dw?: string; dw1: string }
+  refreshNowX: { dw?: string; dw1: Scope }
   /** An item was published: it stands at the list's beginning. */
-  refreshNowX_fromFaBu: { dw?: string; dw1: string; doc_type_after_add?: string }
+  refreshNowX_fromFaBu: { dw?: string; dw1: Scope; doc_type_after_add?: string }
   /** Shows a merchant's shop without its items, which `refreshNowX` brings. */
   showSj: Shop
   /** Shows it with its items. */
@@ -205,7 +208,7 @@ export const pages = {
     check_dingdan: None
     check_daishenhe: None
     /** Shows the feed. */
-    refreshTitle_0328: { t?: string }
+    refreshTitle_0328: { t?: Scope }
     /** Shows a tab. After a logout all of them are empty. */
     showTab: { page: string }
     /** The poll for new messages, around a chat. */
@@ -256,8 +259,8 @@ export const pages = {
   /** A list of items: the feed's tab, a merchant's shop, my favourites, my forwards. */
   'tab-kanxinkuan': page<
     ListCommands & {
-      showWodeShouCang: { titleTabClick?: string }
-      showWodeZhuanFa: { titleTabClick?: string }
+      showWodeShouCang: { titleTabClick?: Scope }
+      showWodeZhuanFa: { titleTabClick?: Scope }
       /** Its tab was tapped again: loads what hasn't come so far. */
       lookAgain: None
       /** The next load is for whoever has signed in. */
@@ -471,9 +474,9 @@ export const pages = {
   /** The older feed. Opened with `showSj` it is a merchant's shop, and has its tabs. */
   'tab-kanxinkuan-': page<
     ListCommands & {
-      showWodeShouCang: { titleTabClick?: string }
+      showWodeShouCang: { titleTabClick?: Scope }
       /** Shows another scope. */
-      shouye_div_click: { titleTabClick: string }
+      shouye_div_click: { titleTabClick: Scope }
       refreshKanxinkuan123: { dw: string }
       showLeftMenu: None
       share_barcode_to: { sp_id: Id }
@@ -482,8 +485,8 @@ export const pages = {
   /** The older shop: the own one, a merchant's, my favourites or my forwards. */
   'tab-dianpu-sj': page<
     ListCommands & {
-      showWodeShouCang: { titleTabClick?: string }
-      showWodeZhuanFa: { titleTabClick?: string }
+      showWodeShouCang: { titleTabClick?: Scope }
+      showWodeZhuanFa: { titleTabClick?: Scope }
       shouye_div_click: None
       showLeftMenu: None
       fabu_wenan_btn__inparam: None
@@ -511,7 +514,7 @@ export const pages = {
       check_daishenhe: None
       openIOSZhuanfaTip: None
       /** Shows the feed; `t` is the title that is marked. */
-      refreshTitle_0328: { t?: string }
+      refreshTitle_0328: { t?: Scope }
     }
   >(),
   empty1: page(),

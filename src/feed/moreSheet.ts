@@ -1,5 +1,5 @@
-import type { ItemKind } from '@/server/records'
-import type { ItemTab, Scope } from './useItemList'
+import type { ItemKind, Scope } from '@/server/records'
+import type { ItemTab } from './itemTabs'
 
 export type MoreAct = 'order' | 'message' | 'copyAndSave' | 'removeForward' | 'toTop' | 'export' | 'edit' | 'remove'
 

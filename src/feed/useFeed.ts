@@ -4,14 +4,15 @@ import { check_if_logined } from '@/account/session'
 import { onFact } from '@/facts'
 import { openSharePanel } from '@/forwarding/openSharePanel'
 import { tellPage } from '@/openPage'
-import type { CommandsOf } from '@/pages'
+import type { CommandsOf, ListMode } from '@/pages'
 import { useIsSeen, useWhenSeen } from '@/platform/front'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
+import type { Scope } from '@/server/records'
 import { useSend } from '@/server/send'
 import { useItemCommands } from './useItemCommands'
-import { type ItemListOptions, type Scope, useItemList } from './useItemList'
+import { type ItemListOptions, useItemList } from './useItemList'
 import { type Merchant, useMerchant } from './useMerchant'
 
 type Commands = CommandsOf<'tab-kanxinkuan'>
@@ -35,14 +36,14 @@ export function useFeed(options: ItemListOptions) {
   const isShop = computed(() => question.mode === 'showSj')
   const isOwnShop = computed(() => isShop.value && opening.value.ismine === 'yes')
   /** The tab has none. */
-  const title = computed(
-    () =>
-      ({
-        showSj: isOwnShop.value ? '我的店铺' : '商家主页',
-        showWodeShouCang: '我的收藏',
-        showWodeZhuanFa: '我的转发',
-      })[question.mode],
-  )
+  const title = computed(() => {
+    const titles: { [Mode in typeof question.mode]?: string } = {
+      showSj: isOwnShop.value ? '我的店铺' : '商家主页',
+      showWodeShouCang: '我的收藏',
+      showWodeZhuanFa: '我的转发',
+    }
+    return titles[question.mode]
+  })
 
   const newestAsk = newestOnly()
 
@@ -58,10 +59,10 @@ export function useFeed(options: ItemListOptions) {
     if (signal.aborted) return
     isFindingScope.value = false
     if (!reply) return
-    const { toWhere = '' } = reply
+    const { toWhere } = reply
     // Whoever has gone on to another tab stays there.
     if (screen.parent && screen.look.visible) tellPage('index1', 'refreshTitle_0328', { t: toWhere }, screen.parent.id)
-    store.set('isToWode', toWhere)
+    store.set('isToWode', toWhere ?? '')
     return toWhere === 'wode' || toWhere === 'guanzhu' ? toWhere : undefined
   }
 
@@ -111,19 +112,19 @@ export function useFeed(options: ItemListOptions) {
   }
   watch(useIsSeen(), (isSeen) => isSeen && lookAgain())
 
-  function showMine(mode: string, { titleTabClick = 'guanzhu' }: Commands['showWodeShouCang']) {
+  function showMine(mode: ListMode, { titleTabClick = 'guanzhu' }: Commands['showWodeShouCang']) {
     items.list.clear()
-    items.turnTo({ mode, owner: store.get('userId'), menu: titleTabClick as Scope })
+    items.turnTo({ mode, owner: store.get('userId'), menu: titleTabClick })
     items.reload()
   }
 
   function showScope({ dw, dw1 }: Commands['refreshNowX']) {
-    items.turnTo({ scope: dw1 as Scope, order: dw })
+    items.turnTo({ scope: dw1, order: dw })
     return items.reload()
   }
 
   function showPublished(command: Commands['refreshNowX_fromFaBu']) {
-    items.turnTo({ menu: command.dw1 as Scope })
+    items.turnTo({ menu: command.dw1 })
     return showScope(command)
   }
 

@@ -1,40 +1,20 @@
-import { type Component, computed, reactive, readonly, ref } from 'vue'
-import { FileText, Images, LayoutGrid, ShoppingBag } from 'lucide-vue-next'
+import { computed, reactive, readonly, ref } from 'vue'
 import { onFact } from '@/facts'
+import type { ListMode } from '@/pages'
 import { toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
 import type { FieldsOf } from '@/server/commands'
-import { type Id, type ItemKind, recordsOf, type SpListReply, type SpRecord } from '@/server/records'
+import { type Id, recordsOf, type Scope, type SpListReply, type SpRecord } from '@/server/records'
 import { type Expected, useSend } from '@/server/send'
 import { usePagedList } from '@/ui/usePagedList'
+import { type ItemTab, itemTabs } from './itemTabs'
 import { type CardOptions, useCardActions } from './useCardActions'
 import { isFavourite, useItemFacts } from './useItemFacts'
 
-/** "guanzhu": of the merchants that I follow. "wode": of one user. "shoucang": my favourites. "zhuanfa": my forwards. */
-export type Scope = 'guanzhu' | 'wode' | 'shoucang' | 'zhuanfa'
-
-export interface ItemTab {
-  value: 'suoyou' | 'shangpin' | 'dongtai' | 'tuiwen'
-  label: string
-  icon: Component
-  order: 'zuixin' | 'tuijian'
-  kind: '0' | ItemKind
-}
-
-const itemTabs: ItemTab[] = [
-  { value: 'suoyou', label: '全部', icon: LayoutGrid, order: 'zuixin', kind: '0' },
-  { value: 'shangpin', label: '商品', icon: ShoppingBag, order: 'zuixin', kind: '1' },
-  { value: 'dongtai', label: '动态', icon: Images, order: 'zuixin', kind: '2' },
-  { value: 'tuiwen', label: '推文', icon: FileText, order: 'tuijian', kind: '4' },
-]
-
-/** In a shop the dynamic posts come as the server recommends them. */
-export const shopTabs = itemTabs.map((tab): ItemTab => (tab.value === 'dongtai' ? { ...tab, order: 'tuijian' } : tab))
-
 /** What a list is asked for. */
 interface ItemQuestion {
-  /** What the screen was opened as. */
-  mode: string
+  /** What the screen was opened as; "" as none of them. */
+  mode: ListMode | ''
   order: string
   scope: Scope
   kind: ItemTab['kind']
@@ -75,7 +55,7 @@ export interface ItemListOptions extends CardOptions {
 const NOTHING = '添加关注的商家或者发布我的第一个商品、动态！'
 
 /** Lists that can't leave their scope. */
-const FIXED: Record<string, Scope> = { showWodeShouCang: 'shoucang', showWodeZhuanFa: 'zhuanfa' }
+const FIXED: Partial<Record<ListMode | '', Scope>> = { showWodeShouCang: 'shoucang', showWodeZhuanFa: 'zhuanfa' }
 
 /** A list of items in pages, with its tabs, its search and what can be done with its cards. */
 export function useItemList(options: ItemListOptions) {

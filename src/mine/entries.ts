@@ -25,7 +25,7 @@ import { openShop } from '@/people/openers'
 import { copyText } from '@/platform/clipboard'
 import { showAlert1, toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
-import type { MyDetailRecord } from '@/server/records'
+import type { MyDetailRecord, Scope } from '@/server/records'
 import { get_support_weixin } from '@/server/settings'
 import { badges } from '@/ui/badges'
 
@@ -42,7 +42,7 @@ export interface Entry {
 
 const ownId = () => String(store.get('userId'))
 
-const showItems = (what: 'showWodeShouCang' | 'showWodeZhuanFa', titleTabClick?: string) =>
+const showItems = (what: 'showWodeShouCang' | 'showWodeZhuanFa', titleTabClick?: Scope) =>
   openPage('tab-kanxinkuan', what, { titleTabClick }, { id: 'tab-kanxinkuanE' })
 
 /** Beside the orders tab, which goes on showing what it showed. */

@@ -15,6 +15,7 @@ import type {
   OrderRecord,
   OrderStatusChange,
   SaveReply,
+  Scope,
   ServerReply,
   ShangJiaRecord,
   ShopOwnerRecord,
@@ -89,7 +90,7 @@ interface OrderedItem extends Partial<OrderConsignee> {
 interface ItemsAsked {
   page: number
   dw: string
-  dw1: string
+  dw1: Scope
   doc_type: string
   viewUserId: Id | null
   currentShowFenLeiId: Id
@@ -276,7 +277,7 @@ export const commands = {
   /** The users whom I follow, all on page 0; with `toWhere`, which list the feed begins with. */
   getWode_guanZhu_0127: command<
     { page: number; pageSizeU?: ''; str?: string; userToken?: string | null; toWhere?: 'toWhere' },
-    GzListReply & { toWhere?: string }
+    GzListReply & { toWhere?: Scope }
   >('at_tongxunlu', '017', 'id'),
   getWode_guanZhu___fensi_0127: command<{ page: number; pageSizeU?: ''; str: string }, GzListReply>(
     'at_tongxunlu',

@@ -29,6 +29,9 @@ export type Slot = (typeof SLOTS)[number]
 /** "1" product, "2" dynamic post, "4" article. */
 export type ItemKind = '1' | '2' | '4'
 
+/** Items "guanzhu": of the merchants that I follow. "wode": of one user. "shoucang": my favourites. "zhuanfa": my forwards. */
+export type Scope = 'guanzhu' | 'wode' | 'shoucang' | 'zhuanfa'
+
 type BySlot<Before extends string, After extends string = ''> = Partial<Record<`${Before}${Slot}${After}`, string>>
 
 /** One published item. */
