@@ -369,6 +369,58 @@ test('a text that arrived though its answer was lost is sent, and goes out no se
   await expect(texts(chat)).toHaveCount(14)
 })
 
+test('of two texts that say the same, each is sent or not by itself', async ({ signIn, page }) => {
+  const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
+  const failed = chat.getByRole('button', { name: '发送失败' })
+  // The first is lost on its way, the second arrives. So does the first at its next try, but then the network is gone.
+  let isCut = false
+  const tries = [
+    (route: Route) => route.abort(),
+    (route: Route) => route.fallback(),
+    (route: Route) => {
+      isCut = true
+      return loseAnswer(route)
+    },
+  ]
+  await onMessage(page, '再加一件', (route) => tries.shift()!(route))
+  await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) => (isCut ? route.abort() : route.fallback()))
+  await say(chat, '再加一件')
+  await expect(failed).toHaveCount(1)
+  await say(chat, '再加一件')
+  await expect(texts(chat)).toHaveCount(5)
+  await expect(chat.getByText('发送中')).toHaveCount(0)
+  await page.goBack()
+  await expect(chat).toHaveCount(0)
+  await openChat(page, '衣品工厂店')
+  await expect(texts(chat)).toHaveCount(5)
+  await expect(failed).toHaveCount(1)
+
+  await failed.tap()
+  await page.getByRole('button', { name: '重新发送' }).tap()
+  await expect.poll(() => isCut).toBe(true)
+  await expect(failed).toHaveCount(1)
+  isCut = false
+  // Nobody has to tap it once the network is back.
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await expect(failed).toHaveCount(0)
+  await expect(texts(chat)).toHaveCount(5)
+})
+
+test('a message waits for nothing but the permission to write', async ({ signIn, page }) => {
+  await onCommand(page, 'getWoDeIMdetail_latest__0129', () => {})
+  const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
+  await say(chat, '还有货吗')
+  await expect(texts(chat)).toHaveText('还有货吗')
+  await expect(chat.getByText('发送中')).toHaveCount(0)
+})
+
+test('a text that the server refuses says why', async ({ signIn, page }) => {
+  const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
+  await say(chat, '长'.repeat(10_001))
+  await expect(page.getByText('最多')).toBeVisible()
+  await expect(chat.getByRole('button', { name: '发送失败' })).toHaveCount(1)
+})
+
 test('what was shown counts as read, and nothing else, though the client is closed in the chat', async ({
   signIn,
   browser,
@@ -392,5 +444,24 @@ test('what was shown counts as read, and nothing else, though the client is clos
   await say(seller, '今天发货')
   await expect(buyer.getByRole('button', { name: '有新消息' })).toBeVisible()
   await closeAndLook()
+  await expect(badge).toHaveText('1')
+
+  // The answer that brings the next one is lost, and they leave.
+  await openChat(page, '衣品工厂店')
+  await expect(texts(buyer).last()).toHaveText('今天发货')
+  await page.goBack()
+  await expect(buyer).toHaveCount(0)
+  await expect(badge).toHaveCount(0)
+  await openChat(page, '衣品工厂店')
+  let isLost = false
+  await onCommand(page, 'getWoDeIMdetail_OnlyIReceived__0129', async (route) => {
+    await loseAnswer(route)
+    isLost = true
+  })
+  await say(seller, '快递单号稍后给您')
+  await expect(seller.getByText('发送中')).toHaveCount(0)
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await expect.poll(() => isLost).toBe(true)
+  await page.goBack()
   await expect(badge).toHaveText('1')
 })

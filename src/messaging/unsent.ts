@@ -5,8 +5,12 @@ import { type Bubble, ownBubble } from './bubbles'
 /** What the user has typed, taken or recorded. */
 export type Outgoing = { type: 'text'; text: string } | { type: 'image' | 'sound'; file: File }
 
-/** With the number of the newest message that was there when it first went out, if the chat knew that. */
-export type Unsent = Outgoing & { after?: number }
+export type Unsent = Outgoing & {
+  /** The number of the newest message that was there when it first went out, if the chat knew that. */
+  after?: number
+  /** The numbers of others that say the same. */
+  others?: number[]
+}
 
 const chats = new Map<string, Map<Bubble, Unsent>>()
 
@@ -27,10 +31,23 @@ export function unsentOf(userId: string, imUserId: string) {
     else store.remove(key)
   }
 
+  /** What says the same. */
+  function twinsOf(bubble: Bubble) {
+    const own = messages.get(bubble)
+    const isTwin = (other: Unsent) => own?.type === 'text' && other.type === 'text' && other.text === own.text
+    return [...messages].filter(([other, message]) => other !== bubble && isTwin(message))
+  }
+
   return {
     messages: messages as ReadonlyMap<Bubble, Unsent>,
     add(bubble: Bubble, message: Unsent) {
       messages.set(bubble, message)
+      keepTexts()
+    },
+    twinsOf,
+    /** The server has given the message that number: it is none of those that say the same. */
+    note(bubble: Bubble, number: number) {
+      for (const [, twin] of twinsOf(bubble)) (twin.others ??= []).push(number)
       keepTexts()
     },
     remove(bubble: Bubble) {

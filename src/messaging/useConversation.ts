@@ -1,6 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { useDocumentVisibility, useEventListener, useIntervalFn, whenever } from '@vueuse/core'
 import { tellPage } from '@/openPage'
+import { toast } from '@/platform/dialogs'
 import { isInFront } from '@/platform/front'
 import { onceMore } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
@@ -18,7 +19,7 @@ export function useConversation(peer: Peer) {
   const signal = AbortSignal.any([screen.signal, life.signal])
 
   const userId = String(store.get('userId'))
-  const { loadNewest, fetchNew, ...messages } = useMessages(peer, userId, signal)
+  const { loadNewest, fetchNew, isAllShown, ...messages } = useMessages(peer, userId, signal)
   /** Whether the server lets the user write to the other one; nothing before it has said. */
   const isimok = ref<'yes' | 'no'>()
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
@@ -27,13 +28,14 @@ export function useConversation(peer: Peer) {
   const isUnread = ref(false)
   const isBelow = ref(false)
   const visibility = useDocumentVisibility()
-  whenever(() => isUnread.value && !isBelow.value && visibility.value === 'visible' && isInFront(screen), markRead)
+  const isSeen = () => !isBelow.value && visibility.value === 'visible' && isInFront(screen)
+  whenever(() => isUnread.value && isAllShown.value && isSeen(), markRead)
 
   let isFirstTry = true
 
   /** Gives what is missing: the permission, the newest messages or what has come since, and the push line. */
   const refresh = onceMore(async () => {
-    if (!isimok.value) await check(signal)
+    if (!isimok.value) await check()
     if (isimok.value === 'no') return
     if (isimok.value) await load()
     if (state.value === 'loading') state.value = 'failed'
@@ -42,12 +44,14 @@ export function useConversation(peer: Peer) {
   })
   const line = usePushLine({ imUserId, onNews: refresh, signal })
 
-  /** `ending`: when nobody wants to know any more. */
-  async function check(ending?: AbortSignal) {
-    const failed = isFirstTry && '网络连接故障, 重新试一下'
-    const reply = await send('check_is_guanZhu', { isGzUserId: imUserId }, { refused: false, failed, signal: ending })
-    if (!reply) return
-    isimok.value = reply.isGuanzhu === 'yes' ? 'yes' : 'no'
+  let checking: Promise<void> | undefined
+  /** What the user has sent waits for this, and for nothing else; also after they have left. */
+  const check = () => (checking ??= askWhetherAllowed().finally(() => (checking = undefined)))
+
+  async function askWhetherAllowed() {
+    const failed = () => void (isFirstTry && !signal.aborted && toast('网络连接故障, 重新试一下'))
+    const reply = await send('check_is_guanZhu', { isGzUserId: imUserId }, { refused: false, failed })
+    if (reply) isimok.value = reply.isGuanzhu === 'yes' ? 'yes' : 'no'
   }
 
   async function load() {
@@ -64,7 +68,7 @@ export function useConversation(peer: Peer) {
   }
 
   signal.addEventListener('abort', async () => {
-    if (state.value === 'loaded' && !isUnread.value) await markRead()
+    if (isAllShown.value && !isUnread.value) await markRead()
     tellPage('index1', 'autoReloadStart', {})
     tellPage('tab-xiaoxi_', 'refreshNow', {})
   })
@@ -78,7 +82,19 @@ export function useConversation(peer: Peer) {
     refresh()
   }
 
-  return { ...messages, userId, signal, isimok, check, state, isBelow, refresh, retry, announce: line.announce }
+  return {
+    ...messages,
+    isAllShown,
+    userId,
+    signal,
+    isimok,
+    check,
+    state,
+    isBelow,
+    refresh,
+    retry,
+    announce: line.announce,
+  }
 }
 
 export type Conversation = ReturnType<typeof useConversation>

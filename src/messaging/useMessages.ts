@@ -8,7 +8,7 @@ import { useBubbles } from './useBubbles'
 
 export type Peer = CommandsOf<'tab-xiaoxi-im'>['refreshIm']
 
-/** How often a chat asks by itself. It waits for no answer any longer than that. */
+/** How often a chat asks by itself. */
 export const PERIOD = 15_000
 
 /** The messages of one conversation, as far as the server has given them. */
@@ -22,13 +22,24 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
   /** What was fetched so far: the next messages are asked for after it. */
   let newest = Number(last_refresh_detail_id)
 
+  /** The server counts new messages as fetched once it has given them, though its answer may never come. */
+  const isAllShown = ref(false)
+  let newestFetch: object
+
+  /** Gives what is to be called once they are shown. */
+  function fetching() {
+    const own = (newestFetch = {})
+    isAllShown.value = false
+    return () => (isAllShown.value = own === newestFetch)
+  }
+
   const asked = () => ({ wode_im_id, senderUserId: imUserId, last_refresh_detail_id: newest })
-  const silently = () => ({ failed: false, signal: AbortSignal.any([life, AbortSignal.timeout(PERIOD)]) }) as const
+  const silently = { failed: false, signal: life } as const
   const moveOn = ({ lastImId }: ImListReply) => (newest = Math.max(newest, Number(lastImId) || 0))
 
   /** The newest ten, or the ten before a message; the newest comes first. */
   async function askForTen(before_im_id: Id = 'last10') {
-    const reply = await send('getWoDeIMdetail_latest__0129', { ...asked(), before_im_id }, silently())
+    const reply = await send('getWoDeIMdetail_latest__0129', { ...asked(), before_im_id }, silently)
     // An answer that doesn't even count them says nothing.
     return reply?.c === undefined ? undefined : reply
   }
@@ -39,6 +50,7 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
     after = Infinity,
   ): Promise<ImRecord | false | undefined> {
     let before: Id | undefined
+    fetching()
     do {
       const reply = await askForTen(before)
       if (!reply) return
@@ -65,25 +77,31 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
 
   /** Gives whether they have come. */
   async function loadNewest(): Promise<boolean> {
+    const allShown = fetching()
     const reply = await loadTen()
-    if (reply) moveOn(reply)
-    return Boolean(reply)
+    if (!reply) return false
+    moveOn(reply)
+    allShown()
+    return true
   }
 
   const [loadOlder, isLoadingOlder] = oneAtATime(loadTen)
 
   /** Gives whether the other one has written. */
   async function fetchNew(): Promise<boolean> {
-    const reply = await send('getWoDeIMdetail_OnlyIReceived__0129', asked(), silently())
+    const allShown = fetching()
+    const reply = await send('getWoDeIMdetail_OnlyIReceived__0129', asked(), silently)
     if (!reply) return false
     moveOn(reply)
     const records = recordsOf(reply, 'im')
-    if (!records[0]) return false
-    const times = spacedTimes(records, shown.timeBefore(Number(records[0].id)))
-    shown.arrange(bubblesOf(records, times, userId))
-    await nextTick()
-    return true
+    if (records[0]) {
+      const times = spacedTimes(records, shown.timeBefore(Number(records[0].id)))
+      shown.arrange(bubblesOf(records, times, userId))
+      await nextTick()
+    }
+    allShown()
+    return records.length > 0
   }
 
-  return { ...shown, oldest, isWhole, growsUp, isLoadingOlder, find, loadNewest, loadOlder, fetchNew }
+  return { ...shown, oldest, isWhole, growsUp, isLoadingOlder, isAllShown, find, loadNewest, loadOlder, fetchNew }
 }

@@ -1,10 +1,11 @@
 import { onScopeDispose, reactive } from 'vue'
-import { until } from '@vueuse/core'
+import { until, whenever } from '@vueuse/core'
 import { tellPage } from '@/openPage'
 import { actionSheet, alert, toast } from '@/platform/dialogs'
 import { openQueue } from '@/platform/inTurn'
 import { store } from '@/platform/store'
 import type { Id, ImRecord } from '@/server/records'
+import { UploadRefused } from '@/server/upload'
 import { type Bubble, ownBubble, wireText } from './bubbles'
 import { prepareFile, sendMessage, uploadFile } from './sendMessage'
 import { type Outgoing, type Unsent, unsentOf } from './unsent'
@@ -15,14 +16,22 @@ import type { Peer } from './useMessages'
 /** Messages get their numbers in the order in which they were sent, unless one has no answer for so long. */
 const PATIENCE = 3000
 
+/** Ends when the server has given a message its number, or won't; also after its chat was left. */
+const numberings = new WeakMap<Bubble, Promise<unknown>>()
+
 /** What the user says in a conversation: each message goes its way to the end, also when they leave. */
 export function useSending(peer: Peer, conversation: Conversation) {
-  const { userId, signal, isimok, state, refresh, check, find, announce } = conversation
+  const { userId, signal, isimok, state, isAllShown, check, find, announce } = conversation
   const { bubbles, arrange, settle, remove, newestNumber } = conversation
   const unsent = unsentOf(userId, peer.imUserId)
   const inOrder = openQueue(PATIENCE)
+  const oneByOne = openQueue()
+  /** What has failed, while nobody can say whether it has arrived: it is looked up when the server answers again. */
+  const inDoubt = new Set<Bubble>()
 
   for (const bubble of unsent.messages.keys()) show(bubble)
+
+  whenever(isAllShown, () => inDoubt.forEach((bubble) => recognise(bubble)))
 
   /** Lets go of the pictures and voices that were drawn from the phone. */
   onScopeDispose(() => {
@@ -57,18 +66,17 @@ export function useSending(peer: Peer, conversation: Conversation) {
     unsent.add(bubble, message)
     Object.assign(bubble, { id: Infinity, tip: '发送中' })
     void show(bubble)
-    if (state.value !== 'loaded') await Promise.race([until(state).toBe('loaded'), refresh()])
-    // They have left before the answer came.
-    if (!isimok.value && signal.aborted) await check()
+    if (!isimok.value) await check()
     try {
       if (isimok.value !== 'yes') throw new Error('nobody has said that it may be sent')
       const sending = transmit(message, bubble)
       announce(sending)
       await sending
       markSent(bubble)
-    } catch {
+    } catch (error) {
       bubble.tip = '发送失败'
-      if (signal.aborted) toast('发送失败')
+      if (error instanceof UploadRefused) toast(error.message)
+      else if (signal.aborted) toast('发送失败')
     }
     if (signal.aborted) tellPage('tab-xiaoxi_', 'refreshNow', {})
     if (isimok.value !== 'no') return true
@@ -78,15 +86,16 @@ export function useSending(peer: Peer, conversation: Conversation) {
 
   /** Gives the message's number. */
   async function transmit(message: Unsent, bubble: Bubble): Promise<Id> {
-    const [file, taken] = await inOrder(async () => {
+    const numbering = inOrder(async () => {
       const file = await prepareFile(message)
       if (store.get('userId') !== userId) throw new Error('somebody else has signed in')
       if (state.value === 'loaded') unsent.add(bubble, { after: newestNumber(), ...message })
       const taken = await sendMessage(message, userId, peer)
-      bubble.id = Number(taken.lastImId)
-      arrange()
+      giveNumber(bubble, taken.lastImId!)
       return [file, taken] as const
     })
+    numberings.set(bubble, numbering)
+    const [file, taken] = await numbering
     if (file) await uploadFile(file, taken)
     return bubble.id
   }
@@ -102,16 +111,26 @@ export function useSending(peer: Peer, conversation: Conversation) {
   }
 
   /** Perhaps the server has it, and only its answer was lost. Gives whether that is so; nothing when it doesn't say. */
-  async function recognise(bubble: Bubble): Promise<boolean | undefined> {
-    const message = unsent.messages.get(bubble)
-    const found = message && (await find((record) => isSame(record, bubble, message), message.after))
-    // It was sent or taken away meanwhile.
-    if (!unsent.messages.has(bubble)) return true
-    if (!found) return found
-    bubble.id = Number(found.id)
+  const recognise = (bubble: Bubble) =>
+    oneByOne(async () => {
+      inDoubt.delete(bubble)
+      // What the server has may be another one that says the same.
+      await Promise.allSettled(unsent.twinsOf(bubble).map(([twin]) => numberings.get(twin)))
+      const message = unsent.messages.get(bubble)
+      const found = message && (await find((record) => isSame(record, bubble, message), message.after))
+      // It was sent or taken away meanwhile.
+      if (!unsent.messages.has(bubble)) return true
+      if (found === undefined) inDoubt.add(bubble)
+      if (!found) return found
+      giveNumber(bubble, found.id)
+      markSent(bubble)
+      return true
+    })
+
+  function giveNumber(bubble: Bubble, id: Id) {
+    bubble.id = Number(id)
+    unsent.note(bubble, bubble.id)
     arrange()
-    markSent(bubble)
-    return true
   }
 
   function markSent(bubble: Bubble) {
@@ -134,6 +153,7 @@ const isSame = ({ id, direction, msg_content }: ImRecord, bubble: Bubble, messag
   (message.type === 'text' &&
     direction === 'isend' &&
     Number(id) > (message.after ?? Infinity) &&
+    !message.others?.includes(Number(id)) &&
     msg_content === wireText(message.text))
 
 function letGo({ type, content }: Bubble) {
