@@ -4,6 +4,7 @@ import { postPictures } from '@/forwarding/postPictures'
 import type { CommandsOf } from '@/pages'
 import { followScanned } from '@/people/follows'
 import { useScreen } from '@/platform/screens'
+import { store } from '@/platform/store'
 import { picturesOf } from '@/server/items'
 import { useSend } from '@/server/send'
 import type { ItemList } from './useItemList'
@@ -18,7 +19,8 @@ export function useItemCommands(items: ItemList) {
   function refreshNow2ANDclearOld({ userId }: Commands['refreshNow2ANDclearOld']) {
     items.list.clear()
     items.select()
-    items.turnTo({ owner: String(userId) })
+    const owner = String(userId)
+    items.turnTo({ owner, ...(owner !== store.get('userId') && { menu: 'guanzhu' }) })
     items.reload()
   }
 
