@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { expect, loseAnswer, onCommand, test } from './fixtures'
+import { expect, fieldsOf, loseAnswer, onCommand, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
 import { openPage } from './openPage'
 
@@ -51,34 +51,51 @@ async function enterName(page: Page, name: string) {
   await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap()
 }
 
-test('names whose answers were lost: the added one is there, the removed one goes at the next try', async ({
+test('names whose answers were lost are there once, or gone, also when the list got no answer either', async ({
   signIn,
 }) => {
   const page = await signIn('xinshou')
   for (const { open, load, add, remove } of LISTS) {
-    await onCommand(page, add, loseAnswer)
-    const screen = await open(page)
-    await screen.getByRole('button', { name: /^新增/ }).tap()
-    await enterName(page, '春款')
-    await expect(page.getByText('网络连接故障')).toBeVisible()
-    await expect(screen.getByText('春款')).toBeVisible()
-
-    await screen.getByRole('button', { name: /^编辑/ }).tap()
-    let isDead = true
+    let isDead = false
     await onCommand(page, load, (route) => (isDead ? route.abort() : route.fallback()))
-    await onCommand(page, remove, (route) => (isDead ? loseAnswer(route) : route.fallback()))
-    const removeIt = async () => {
-      await screen.getByRole('button', { name: '编辑春款' }).tap()
+    const screen = await open(page)
+    const addName = async (name: string) => {
+      await screen.getByRole('button', { name: /^新增/ }).tap()
+      await enterName(page, name)
+    }
+    const removeName = async (name: string) => {
+      await screen.getByRole('button', { name: `编辑${name}` }).tap()
       await page.getByRole('button', { name: '删除' }).tap()
     }
-    await removeIt()
-    await expect(page.getByText('网络连接故障')).toBeVisible()
+    let loses = true
+    for (const dt of [add, remove]) await onCommand(page, dt, (route) => (loses ? loseAnswer(route) : route.fallback()))
+
+    await addName('春款')
     await expect(screen.getByText('春款')).toBeVisible()
-    isDead = false
-    await removeIt()
+
+    const listFails = () =>
+      page.waitForEvent('requestfailed', { predicate: (request) => fieldsOf(request).get('dt') === load })
+    isDead = true
+    let failure = listFails()
+    await addName('夏款')
+    await failure
+    await expect(screen.getByRole('button').last()).toBeEnabled()
+    loses = isDead = false
+    await addName('夏款')
+    await expect(screen.getByText('夏款')).toHaveCount(1)
+
+    loses = isDead = true
+    await screen.getByRole('button', { name: /^编辑/ }).tap()
+    failure = listFails()
+    await removeName('春款')
+    await failure
+    await expect(screen.getByRole('button', { name: '编辑春款' })).toBeEnabled()
+    loses = isDead = false
+    await removeName('春款')
     await expect(screen.getByText('春款')).toHaveCount(0)
     await expect(page.getByText('没有找到')).toHaveCount(0)
     await page.goBack()
+    await expect(screen).toHaveCount(0)
   }
 })
 

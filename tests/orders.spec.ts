@@ -408,6 +408,21 @@ test('an address whose answer is lost is added once, as it was typed last', asyn
   await save.tap()
   await expect(book.getByText('王芳')).toHaveCount(1)
   await expect(book).toContainText('朝阳北路101号')
+
+  // The same once more never arrives, and is corrected: the first one stays as it is.
+  await expect(page.getByLabel('姓名')).toHaveCount(0)
+  await page.unrouteAll()
+  await onCommand(page, 'add_shouhuoren', (route) => route.abort())
+  await page.getByRole('button', { name: '增加收货人' }).tap()
+  await page.getByLabel('姓名').fill('王芳')
+  await page.getByLabel('联系电话').fill('13700001111')
+  await page.getByLabel('详细地址').fill('朝阳北路101号')
+  await save.tap()
+  await expect(lost).toBeVisible()
+  await page.unrouteAll()
+  await page.getByLabel('详细地址').fill('朝阳北路202号')
+  await save.tap()
+  await expect(book.getByText('王芳')).toHaveCount(2)
 })
 
 test('an item without a price shows none and takes no order', async ({ signIn }) => {

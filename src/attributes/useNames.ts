@@ -29,13 +29,15 @@ export interface NameList<Entry extends Option = Option> {
 export function useNames(refresh: () => Promise<boolean>) {
   const { signal } = useScreen()
   const changing = reactive(new Set<string>())
+  /** Whether the lists are known to be as the server has them. */
+  let isCurrent = true
 
-  /** Without a good answer it may have been changed all the same: the list tells. */
+  /** Without a good answer it may have been changed all the same: the list tells, unless it gets no answer either. */
   async function change<Result>({ key = '' }: NameList, what: string, work: () => Promise<Result | undefined>) {
     changing.add(key + what)
     try {
       const result = await work()
-      if (!result) await refresh()
+      if (!result) isCurrent = await refresh()
       return result
     } finally {
       changing.delete(key + what)
@@ -51,9 +53,17 @@ export function useNames(refresh: () => Promise<boolean>) {
     }
   }
 
+  /** Adds the name, unless the list turns out to have got it from an earlier try. */
+  async function addOnce<Entry extends Option>(list: NameList<Entry>, name: string) {
+    const before = list.entries.value
+    if (!isCurrent) isCurrent = await refresh()
+    const found = list.entries.value.find((entry) => entry.name === name && !before.some(({ id }) => id === entry.id))
+    return found ?? list.add(name)
+  }
+
   async function add<Entry extends Option>(list: NameList<Entry>) {
     const name = await askName(list.words.add)
-    const entry = name === undefined ? undefined : await change(list, 'new', () => list.add(name))
+    const entry = name === undefined ? undefined : await change(list, 'new', () => addOnce(list, name))
     if (!entry || isIn(list, entry.id)) return entry
     const others = list.entries.value
     list.entries.value = list.newestFirst ? [entry, ...others] : [...others, entry]

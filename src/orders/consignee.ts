@@ -22,10 +22,16 @@ const completed = (address: ShrRecord): ShrRecord => ({
   ...Object.fromEntries(TEXTS.map((name) => [name, address[name] ?? ''])),
 })
 
+/** The highest number in the address book when it came last. */
+let newest = 0
+export const newestAddress = () => newest
+
 /** The user's address book. */
 export async function loadAddresses(expected: Expected<ReplyOf<'getAllShouHuoRen'>>) {
   const reply = await send('getAllShouHuoRen', { dw: '' }, expected)
-  return reply && (reply.shr ?? []).map(completed)
+  const book = reply && (reply.shr ?? []).map(completed)
+  if (book) newest = Math.max(0, ...book.map(({ shr_id }) => Number(shr_id)))
+  return book
 }
 
 /** Where an address is, from the province to the door. */
