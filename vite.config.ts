@@ -4,7 +4,13 @@ import { defineConfig } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
 
 export default defineConfig({
-  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  resolve: {
+    alias: {
+      '@': fileURLToPath(new URL('./src', import.meta.url)),
+      // The client needs digests alone, and they come with its first script.
+      'js-md5': 'js-md5/build/md5-lite.mjs',
+    },
+  },
   build: {
     outDir: 'build/client',
     target: ['chrome92', 'ios15.4'],

@@ -12,10 +12,12 @@ import App from './App.vue'
 // A page is a component whose file bears its name in lower case; its parts are in PascalCase beside it. What the client
 // starts with comes with this script, every other page when it is opened.
 type Page = { default: object }
-const first = import.meta.glob<Page>(['./launch/index1.vue', './{shop,feed}/tab-*.vue'], { eager: true })
+const first = import.meta.glob<Page>(['./{launch/index1,account/login}.vue', './{shop,feed}/tab-*.vue'], {
+  eager: true,
+})
 const others = import.meta.glob<Page>([
   './**/[a-z]*.vue',
-  '!./launch/index1.vue',
+  '!./{launch/index1,account/login}.vue',
   '!./{shop,feed}/tab-*.vue',
   '!./legacy/**',
 ])

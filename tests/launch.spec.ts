@@ -82,6 +82,8 @@ test('without an answer of the server: one check for each tap on the cover, then
     (route: Route) => route.abort(),
   ]
   let checks = 0
+  // The start asks once more where what it asked ahead has failed.
+  await page.evaluate(() => localStorage.removeItem('ahead'))
   await page.route('**/at_0217.php', (route) => (others[checks++] ?? ((own) => own.continue()))(route))
   await page.reload()
   const cover = page.getByRole('button', { name: '请检查网络，点击重新刷新' })
@@ -133,13 +135,13 @@ test('orders that the user has seen are new no more, whatever an older answer sa
 
 test('a page that does not arrive says so and can be asked for again', async ({ page }) => {
   let isCut = true
-  await page.route('**/assets/login-*.js', (route) => (isCut ? route.abort() : route.continue()))
+  await page.route('**/assets/reg-*.js', (route) => (isCut ? route.abort() : route.continue()))
   await page.goto('/')
+  await page.getByRole('button', { name: '注册账号' }).tap()
   await expect(page.getByText('页面没有打开')).toBeVisible()
-  await expect(page.locator('#splash')).toHaveCount(0)
   isCut = false
   await page.getByRole('button', { name: '重新打开' }).click()
-  await expect(page.locator('#account')).toBeVisible()
+  await expect(page.getByRole('heading', { name: '注册' })).toBeVisible()
 })
 
 test('the page stays as wide as the phone while a screen slides in', async ({ page }) => {

@@ -7,8 +7,8 @@ const RUNS = 5
 /** What a reseller waits for every morning: the first card after the start, then what they open first. */
 export default async function start({ phone, signedIn }) {
   const known = await signedIn()
-  // What the client keeps for its next start counts as well.
-  await known.page.waitForLoadState('networkidle')
+  // A start keeps what the next one asks ahead.
+  await known.page.reload({ waitUntil: 'networkidle' })
   const storageState = await known.page.context().storageState()
   await known.page.context().close()
 

@@ -1,3 +1,4 @@
+import { forgetAhead } from '@/platform/ahead'
 import { store } from '@/platform/store'
 import type { UserRecord } from '@/server/records'
 
@@ -40,6 +41,7 @@ export function setUserInfo(record: UserRecord) {
 
 /** Logs out on this phone alone. The last session id stays: the help pages are opened with it. */
 export function clearUserInfo() {
+  forgetAhead()
   for (const key of SESSION_KEYS) {
     if (key === 'userToken') store.set(key, 'toReg')
     else if (key !== 'userSsid') store.set(key, '')

@@ -1,3 +1,5 @@
+import { answerAhead, askAhead } from './ahead'
+
 /** No good answer in time: an HTTP error and anything but JSON are none. `cancelled`: the caller no longer wants it. */
 export class RequestFailed extends Error {
   constructor(
@@ -16,23 +18,33 @@ export function formText(fields: Fields): URLSearchParams {
   return new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value ?? null)]))
 }
 
+interface Post {
+  timeout: number
+  signal?: AbortSignal
+  /** Every start asks this: the next one does so before its script is there. Only for what changes nothing. */
+  ahead?: boolean
+}
+
 export async function postForm<Reply>(
   address: string,
   fields: Fields,
-  { timeout, signal }: { timeout: number; signal?: AbortSignal },
+  { timeout, signal, ahead }: Post,
 ): Promise<Reply> {
   const limit = AbortSignal.timeout(timeout)
+  const end = signal ? AbortSignal.any([signal, limit]) : limit
+  const form = formText(fields)
+  if (ahead) askAhead(address, form)
   try {
-    const response = await fetch(address, {
-      method: 'POST',
-      body: formText(fields),
-      signal: signal ? AbortSignal.any([signal, limit]) : limit,
-    })
-    if (!response.ok) throw new Error(`status ${response.status}`)
-    const reply: unknown = await response.json()
+    const reply = (ahead && (await answerAhead(address, form, end))) || (await ask(address, form, end))
     if (typeof reply !== 'object' || reply === null) throw new TypeError('not a record')
     return reply as Reply
   } catch (error) {
     throw new RequestFailed((error as Error).message, signal?.aborted)
   }
+}
+
+async function ask(address: string, form: URLSearchParams, signal: AbortSignal): Promise<unknown> {
+  const response = await fetch(address, { method: 'POST', body: form, signal })
+  if (!response.ok) throw new Error(`status ${response.status}`)
+  return response.json()
 }

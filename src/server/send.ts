@@ -21,6 +21,8 @@ export interface Expected<Reply> {
   /** How long the answer may take, in milliseconds. */
   timeout?: number
   signal?: AbortSignal
+  /** Every start asks this: the next one does so before its script is there. Only for what changes nothing. */
+  ahead?: boolean
 }
 
 const NO_NETWORK = '网络连接故障, 重新试一下'
@@ -38,12 +40,12 @@ export const wordsOr =
 export async function post<Reply extends ServerReply>(
   address: string,
   fields: Fields,
-  { ok = false, refused, isDone, failed = NO_NETWORK, timeout = getGtimeout(), signal }: Expected<Reply> = {},
+  { ok = false, refused, isDone, failed = NO_NETWORK, timeout = getGtimeout(), signal, ahead }: Expected<Reply> = {},
 ): Promise<Reply | undefined> {
   const tellFailure = () => (typeof failed === 'function' ? failed() : failed && toast(failed))
   let reply: Reply
   try {
-    reply = await postForm(address, fields, { timeout, signal })
+    reply = await postForm(address, fields, { timeout, signal, ahead })
   } catch (error) {
     if (!(error instanceof RequestFailed)) throw error
     if (!error.cancelled) tellFailure()
