@@ -1,5 +1,5 @@
 import { useEventBus } from '@vueuse/core'
-import type { Id, ShrRecord, SpRecord, UserDetailRecord } from '@/server/records'
+import type { Id, MyDetailRecord, ShrRecord, SpRecord } from '@/server/records'
 
 /** What has happened that other screens show. Whoever did it tells it once, and needn't know who shows it. */
 export interface Facts {
@@ -16,8 +16,8 @@ export interface Facts {
   followerGone: { id: Id }
   /** The user has let somebody in who waited for it, or ignored them. Without a number it was done on another phone. */
   applicantDecided: { id?: Id }
-  /** What is new of the user's own record. */
-  profileChanged: Partial<UserDetailRecord>
+  /** The user's own record. `now`: what is new of it, as above. */
+  profileChanged: { now?: Partial<MyDetailRecord> }
   /** An address of the user's book. `now`: as it was corrected; nothing after it was removed. */
   addressChanged: { id: Id; now?: ShrRecord }
   signedIn: object

@@ -1,6 +1,7 @@
 import type { Ref } from 'vue'
 import { onFact } from '@/facts'
 import { useWhenSeen } from '@/platform/front'
+import { store } from '@/platform/store'
 import type { Id, SpRecord } from '@/server/records'
 import { useSend } from '@/server/send'
 
@@ -59,6 +60,9 @@ export function useItemFacts<Row extends object>(
     if (outdated.size) renew()
   })
   onFact('itemGone', ({ id }) => change(rowsOf('sp_id', id), () => undefined))
+  onFact('profileChanged', ({ now }) =>
+    change(rowsOf('userId', String(store.get('userId'))), (row) => ({ ...row, ...now })),
+  )
   onFact('followsChanged', ({ merchant, follow }) => {
     if (merchant !== undefined)
       change(rowsOf('userId', merchant), (row) => ({ ...row, isMyGuanZhu: follow === 'yes' ? 1 : 0 }))

@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { CommandsOf } from '@/pages'
+import { useProfileFacts } from '@/people/useProfileFacts'
 import { toast } from '@/platform/dialogs'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
@@ -81,6 +82,8 @@ export function useMerchant(items: ItemList) {
     }
     return mayLook === true
   }
+
+  useProfileFacts(detail, loadDetail, () => userId.value === store.get('userId'))
 
   return { opening, userId, detail, mayWrite, follows, isChecking, enter, check, admits, loadDetail }
 }

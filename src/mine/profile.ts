@@ -1,5 +1,6 @@
 import { openUserQueue } from '@/account/openUserQueue'
 import { keepUserText } from '@/account/session'
+import { tellFact } from '@/facts'
 import type { ProfileField } from '@/pages'
 import { store } from '@/platform/store'
 
@@ -57,8 +58,10 @@ export function keepProfile(record: object) {
   }
 }
 
-/** Keeps the one field that `dw` names, after the server has taken its change. */
+/** Keeps the one field that `dw` names, after the server has taken its change, and tells it. */
 export function updateUserInfo(record: Record<string, unknown>, dw: string) {
   if (!Object.hasOwn(profileFields, dw)) return
-  for (const [name, key] of Object.entries(profileFields[dw as ProfileField].kept)) keepUserText(key, record[name])
+  const kept = Object.entries(profileFields[dw as ProfileField].kept)
+  for (const [name, key] of kept) keepUserText(key, record[name])
+  tellFact('profileChanged', { now: Object.fromEntries(kept.map(([name, key]) => [name, store.get(key)])) })
 }

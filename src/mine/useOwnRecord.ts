@@ -1,5 +1,7 @@
 import { ref } from 'vue'
-import { watchSession } from '@/account/session'
+import { keepUserText, watchSession } from '@/account/session'
+import { onFact } from '@/facts'
+import { useWhenSeen } from '@/platform/front'
 import { store } from '@/platform/store'
 import type { MyDetailRecord } from '@/server/records'
 import { keepProfile, keptProfile } from './profile'
@@ -9,6 +11,8 @@ const me = ref<Partial<MyDetailRecord>>({})
 /** Whether it belongs to a session that has ended. */
 let isAnothers = () => true
 let changes = 0
+/** Something has changed that only the server knows. */
+let isOld = false
 
 /** Shows what the user has just changed. */
 function change(changed: Partial<MyDetailRecord>) {
@@ -37,9 +41,21 @@ export function useOwnRecord(ask: () => Promise<MyDetailRecord | undefined>) {
     // An answer from before a change would bring the old value back.
     if (reply && changes !== before) return load()
     if (!reply) return
+    isOld = false
     me.value = reply
+    keepUserText('user_tx', reply.user_tx)
     keepProfile(reply)
   }
+
+  const renew = useWhenSeen(async () => {
+    if (isOld) await load()
+    return !isOld
+  })
+  onFact('profileChanged', ({ now }) => {
+    change(now ?? {})
+    isOld ||= !now
+    if (isOld) renew()
+  })
 
   return { me, change, load }
 }

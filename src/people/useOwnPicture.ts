@@ -1,25 +1,26 @@
 import { shallowRef } from 'vue'
 import { useObjectUrl } from '@vueuse/core'
 import { loadOwnDetail } from '@/account/ownDetail'
+import { tellFact } from '@/facts'
 import { noWiderThan } from '@/pictures/compress'
 import { pickPictures } from '@/pictures/pickPictures'
 import { waiting } from '@/platform/dialogs'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
-import type { MyDetailRecord } from '@/server/records'
+import { store } from '@/platform/store'
 import { uploadOwnPicture } from './uploadOwnPicture'
 
 /** In pixels. */
 const WIDEST = { avatar: 1200, promotion: 700 }
 
+/** Where the user's own record has its address. */
+const FIELDS = { avatar: 'user_tx', promotion: 'user_weixin_qrpic' } as const
+
 /** The newest choice counts: one before it may still be on its way. */
 const newestUpload = { avatar: newestOnly(), promotion: newestOnly() }
 
-/**
- * The user's avatar or promotion picture, and the way to a new one. `stored` gets the user's own record, in which the new
- * picture has its address.
- */
-export function useOwnPicture(what: keyof typeof WIDEST, stored: (me: MyDetailRecord) => void) {
+/** The user's avatar or promotion picture, and the way to a new one. */
+export function useOwnPicture(what: keyof typeof WIDEST) {
   const screen = useScreen()
   /** The user's new choice, to be shown in place of the stored picture. */
   const chosen = shallowRef<File>()
@@ -37,8 +38,11 @@ export function useOwnPicture(what: keyof typeof WIDEST, stored: (me: MyDetailRe
     const wait = waiting('', AbortSignal.any([signal, screen.signal]))
     const isStored = await uploadOwnPicture(picture, what, signal)
     wait.close()
-    const me = isStored && (await loadOwnDetail({ quietly: true, signal }))
-    if (me) stored(me)
+    if (!isStored) return
+    const me = await loadOwnDetail({ quietly: true, signal })
+    if (signal.aborted) return
+    if (me && what === 'avatar') store.set('user_tx', me.user_tx)
+    tellFact('profileChanged', { now: me && { [FIELDS[what]]: me[FIELDS[what]] } })
   }
 
   return { chosen, chosenUrl: useObjectUrl(chosen), choose }

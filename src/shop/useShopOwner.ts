@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { useProfileFacts } from '@/people/useProfileFacts'
 import { store } from '@/platform/store'
 import type { ShopOwnerRecord } from '@/server/records'
 import { useSend } from '@/server/send'
@@ -15,6 +16,8 @@ export function useShopOwner() {
     const reply = await send('getUserDetail_0217', { userId, visitorUserId: userId }, { refused: false, failed: false })
     if (reply && asked === userId) owner.value = reply
   }
+
+  useProfileFacts(owner, load)
 
   return { owner, load }
 }
