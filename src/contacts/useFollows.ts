@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { onOtherUser } from '@/account/onOtherUser'
 import { onFact } from '@/facts'
 import { store } from '@/platform/store'
 import { type GzListReply, type GzRecord, type Id, recordsOf } from '@/server/records'
@@ -73,6 +74,7 @@ export function useFollows({
 
   const drop = (id: Id) => list.update((other) => (String(other.user_id) === String(id) ? undefined : other))
 
+  onOtherUser(list.renew)
   // Whoever goes does so before the list loads: it would be loaded twice.
   if (side === 'followed') {
     onFact('followsChanged', ({ merchant, follow }) => {

@@ -5,7 +5,7 @@ import { onFact } from '@/facts'
 import { openSharePanel } from '@/forwarding/openSharePanel'
 import { tellPage } from '@/openPage'
 import type { CommandsOf, ListMode } from '@/pages'
-import { useIsSeen, useWhenSeen } from '@/platform/front'
+import { useIsSeen } from '@/platform/front'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
@@ -93,22 +93,19 @@ export function useFeed(options: ItemListOptions) {
     return question.mode === 'refreshNowInit' && !hasFollowed ? loadFeed(load) : load()
   }
 
-  /** What it shows has changed elsewhere. */
-  const renew = useWhenSeen(() => void items.options.refresh?.(items.load))
-
   onFact('itemPublished', () => {
-    if (question.scope === 'wode' && question.owner === store.get('userId')) renew()
+    if (question.scope === 'wode' && question.owner === store.get('userId')) items.renew()
   })
   onFact('followsChanged', ({ merchant, follow }) => {
     if (question.scope !== 'guanzhu' && question.mode !== 'refreshNowInit') return
     if (follow === 'no') items.list.update((item) => (String(item.userId) === String(merchant) ? undefined : item))
-    renew()
+    items.renew()
   })
 
   /** Whoever comes back to a feed without items may have been let in by a merchant meanwhile, or has a network again. */
   function lookAgain() {
     const isEmpty = !items.list.items.value.length && items.list.state.value !== 'reloading'
-    if (question.mode === 'refreshNowInit' && isEmpty && !question.search) renew()
+    if (question.mode === 'refreshNowInit' && isEmpty && !question.search) items.renew()
   }
   watch(useIsSeen(), (isSeen) => isSeen && lookAgain())
 

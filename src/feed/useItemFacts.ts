@@ -1,4 +1,5 @@
 import type { Ref } from 'vue'
+import { onOtherUser } from '@/account/onOtherUser'
 import { onFact } from '@/facts'
 import { useWhenSeen } from '@/platform/front'
 import { store } from '@/platform/store'
@@ -10,6 +11,8 @@ interface Shown<Row> {
   items: Readonly<Ref<readonly Row[]>>
   /** Puts in each row's place what `change` makes of it. One that it makes nothing of goes. */
   update: (change: (row: Row) => Row | undefined) => void
+  /** Loads all of it anew, once the user sees it. */
+  renew: () => void
 }
 
 export interface ItemFactsOptions {
@@ -23,7 +26,7 @@ export const isFavourite = ({ isMyLikeIt }: SpRecord) => Number(isMyLikeIt) !== 
 
 /** Keeps the items that a screen shows as they are by now, whichever screen has changed them. */
 export function useItemFacts<Row extends object>(
-  { items, update }: Shown<Row>,
+  { items, update, renew }: Shown<Row>,
   { dwm, isMeant = () => true }: ItemFactsOptions = {},
 ) {
   const send = useSend()
@@ -38,7 +41,7 @@ export function useItemFacts<Row extends object>(
     if (items.value.some(isMeant)) update((row) => (isMeant(row) ? (alter(row) as Row | undefined) : row))
   }
 
-  const renew = useWhenSeen(async () => {
+  const loadOutdated = useWhenSeen(async () => {
     await Promise.all([...outdated].map(load))
     return outdated.size === 0
   })
@@ -57,8 +60,10 @@ export function useItemFacts<Row extends object>(
       const item = { ...row, ...now }
       return isMeant(item as Row & SpRecord) ? item : undefined
     })
-    if (outdated.size) renew()
+    if (outdated.size) loadOutdated()
   })
+  // The hearts are somebody else's.
+  onOtherUser(renew)
   onFact('itemGone', ({ id }) => change(rowsOf('sp_id', id), () => undefined))
   onFact('profileChanged', ({ now }) =>
     change(rowsOf('userId', String(store.get('userId'))), (row) => ({ ...row, ...now })),

@@ -2,6 +2,7 @@ import { computed, reactive, readonly, ref } from 'vue'
 import { onFact } from '@/facts'
 import type { ListMode } from '@/pages'
 import { toast } from '@/platform/dialogs'
+import { useWhenSeen } from '@/platform/front'
 import { store } from '@/platform/store'
 import type { FieldsOf } from '@/server/commands'
 import { type Id, recordsOf, type Scope, type SpListReply, type SpRecord } from '@/server/records'
@@ -155,7 +156,15 @@ export function useItemList(options: ItemListOptions) {
 
   const isOf = (scope: Scope) => list.answered.value?.scope === scope
 
-  useItemFacts(list, { dwm, isMeant: (item) => !isOf('shoucang') || isFavourite(item) })
+  /** Loads it once the user sees it, since something has changed on another screen. */
+  const renew = useWhenSeen(() => void (options.refresh ?? ((load) => load!()))(load))
+
+  function renewForUser() {
+    if (question.mode !== 'showSj') turnTo({ owner: store.get('userId') })
+    renew()
+  }
+
+  useItemFacts({ ...list, renew: renewForUser }, { dwm, isMeant: (item) => !isOf('shoucang') || isFavourite(item) })
   onFact('forwardGone', (forward) => {
     if (isOf('zhuanfa')) list.update((item) => (list.keyOf(item) === list.keyOf(forward) ? undefined : item))
   })
@@ -175,6 +184,7 @@ export function useItemList(options: ItemListOptions) {
     actions,
     turnTo,
     load,
+    renew,
     reload,
     search,
     select,

@@ -1,3 +1,4 @@
+import { watchSession } from '@/account/session'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { useSend } from '@/server/send'
@@ -22,8 +23,9 @@ export function useMessagePoll({ refused = false }: { refused?: string | false }
 
   async function poll() {
     if (!(Number(store.get('userId')) > 0)) return stop()
+    const isLate = watchSession()
     const reply = await send('getWoDeIM_newMsg_0204', {}, { refused, failed: false })
-    if (reply) badges.div_tip_hasNewMsg = Number(reply.c) > 0
+    if (reply && !isLate()) badges.div_tip_hasNewMsg = Number(reply.c) > 0
   }
 
   return { start, stop: () => stop(), pause, poll }

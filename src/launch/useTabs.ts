@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { toLogin } from '@/account/gotoLogin'
 import { loadOwnDetail } from '@/account/ownDetail'
-import { check_if_logined } from '@/account/session'
+import { check_if_logined, watchSession } from '@/account/session'
 import { onFact } from '@/facts'
 import type { MessageTo } from '@/pages'
 import { useSend } from '@/server/send'
@@ -74,8 +74,9 @@ export function useTabs({ publish }: { publish: () => void }) {
   const checkOrders = () => void loadOwnDetail({ quietly: true })
 
   async function checkFollowers() {
+    const isLate = watchSession()
     const reply = await send('check_daishenhe', {}, { failed: false })
-    if (reply) badges.has_daishenhe_mark = Number(reply.guan_zhu_sums) > 0
+    if (reply && !isLate()) badges.has_daishenhe_mark = Number(reply.guan_zhu_sums) > 0
   }
 
   onFact('applicantDecided', checkFollowers)

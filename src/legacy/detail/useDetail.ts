@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { useItemFacts } from '@/feed/useItemFacts'
+import { useWhenSeen } from '@/platform/front'
 import { store } from '@/platform/store'
 import { useSend } from '@/server/send'
 import { useLoaded } from '@/ui/useLoaded'
@@ -24,6 +25,7 @@ export function useDetail(list = () => '') {
     items: computed(() => (item.value ? [item.value] : [])),
     // One that was deleted stays until its reader leaves.
     update: (change) => (item.value = change(item.value!) ?? item.value),
+    renew: useWhenSeen(() => void detail.load()),
   })
   return detail
 }

@@ -1,13 +1,13 @@
-import { ref, shallowRef, watch } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { Plus } from 'lucide-vue-next'
 import { toLogin } from '@/account/gotoLogin'
+import { onOtherUser } from '@/account/onOtherUser'
 import { check_if_logined } from '@/account/session'
 import type { BarItem, TabOf } from '@/launch/tabs'
 import { useMessagePoll } from '@/launch/useMessagePoll'
 import { useTabScreens } from '@/launch/useTabScreens'
 import type { OldLaunchCommands } from '@/pages'
 import { isIOS } from '@/platform/device'
-import { inFront } from '@/platform/front'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { useSend } from '@/server/send'
@@ -111,18 +111,14 @@ export function useOldLaunch(tabs: OldTab[], { tapped, refused }: Options = {}) 
     messages.poll()
   }
 
-  let owner = store.get('userId')
-
   function start() {
     marked.value = feed
     open(feed)
     pollNow()
   }
 
-  // Whoever has signed in over the screen finds their own tabs, not those of the user before.
-  watch(inFront, () => {
-    if (check_if_logined() === 'no' || store.get('userId') === owner) return
-    owner = store.get('userId')
+  // They find their own tabs.
+  onOtherUser(() => {
     closeAll()
     start()
   })
