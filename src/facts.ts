@@ -20,6 +20,8 @@ export interface Facts {
   profileChanged: { now?: Partial<MyDetailRecord> }
   /** An address of the user's book. `now`: as it was corrected; nothing after it was removed. */
   addressChanged: { id: Id; now?: ShrRecord }
+  /** Messages were sent, or read. */
+  conversationsChanged: object
   signedIn: object
 }
 

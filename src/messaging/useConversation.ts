@@ -1,5 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { useDocumentVisibility, useEventListener, useIntervalFn, whenever } from '@vueuse/core'
+import { tellFact } from '@/facts'
 import { tellPage } from '@/openPage'
 import { toast } from '@/platform/dialogs'
 import { isInFront } from '@/platform/front'
@@ -70,7 +71,7 @@ export function useConversation(peer: Peer) {
   signal.addEventListener('abort', async () => {
     if (isAllShown.value && !isUnread.value) await markRead()
     tellPage('index1', 'autoReloadStart', {})
-    tellPage('tab-xiaoxi_', 'refreshNow', {})
+    tellFact('conversationsChanged', {})
   })
 
   refresh()

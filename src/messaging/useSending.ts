@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive } from 'vue'
 import { until, whenever } from '@vueuse/core'
-import { tellPage } from '@/openPage'
+import { tellFact } from '@/facts'
 import { actionSheet, alert, toast } from '@/platform/dialogs'
 import { openQueue } from '@/platform/inTurn'
 import { store } from '@/platform/store'
@@ -78,7 +78,7 @@ export function useSending(peer: Peer, conversation: Conversation) {
       if (error instanceof UploadRefused) toast(error.message)
       else if (signal.aborted) toast('发送失败')
     }
-    if (signal.aborted) tellPage('tab-xiaoxi_', 'refreshNow', {})
+    if (signal.aborted) tellFact('conversationsChanged', {})
     if (isimok.value !== 'no') return true
     void alert('该用户尚未在您的联系人列表中，消息未能送达。', { title: '提示' })
     return false

@@ -20,7 +20,8 @@ import {
 } from 'lucide-vue-next'
 import type { Component } from 'vue'
 import { openHelp } from '@/account/helpPages'
-import { openPage, tellPage } from '@/openPage'
+import { markOrdersSeen } from '@/account/ownDetail'
+import { openPage } from '@/openPage'
 import { openShop } from '@/people/openers'
 import { copyText } from '@/platform/clipboard'
 import { showAlert1, toast } from '@/platform/dialogs'
@@ -128,7 +129,7 @@ export const hiddenEntries: Entry[] = [
     badge: 'has_you_dd_mark1',
     open() {
       openOrders('showReceive')
-      tellPage('index1', 'remove_dingdan_mark', {})
+      markOrdersSeen()
     },
   },
   {
