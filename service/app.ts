@@ -51,6 +51,8 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
     forceCloseConnections: true,
   })
   app.addHook('onClose', () => service.close())
+  // It may come packed.
+  app.addHook('onRequest', async (_, reply) => void reply.header('vary', 'accept-encoding'))
   await receiveGuests(app, settings)
   // Pictures and the client's own files come packed already.
   await app.register(compress, {
@@ -85,6 +87,6 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   servePages(app, service)
   servePush(app, settings)
   serveWeidian(app, service)
-  if (clientDir) serveClient(app, clientDir)
+  if (clientDir) await serveClient(app, clientDir)
   return app
 }

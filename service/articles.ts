@@ -88,7 +88,7 @@ async function layOut(service: Service, article: Article, card?: Buffer) {
     if (text) await write(text, 36, '#33333a', 32)
     const picture = file && (await service.pictures.read(file))
     if (!picture) continue
-    const fitting = sharp(picture.bytes).rotate().resize(INNER, HIGHEST_PICTURE, { fit: 'inside' })
+    const fitting = sharp(picture).rotate().resize(INNER, HIGHEST_PICTURE, { fit: 'inside' })
     await put(await fitting.png().toBuffer(), { isCentred: true })
     height += 48
   }

@@ -33,5 +33,6 @@ export async function receiveGuests(app: FastifyInstance, settings: Guests) {
     const msg = 'Not for this page. PUBLIC_URL names the address of the server, ORIGINS other pages that may use it.'
     return reply.code(403).send({ code: '0001', msg })
   })
-  await app.register(cors, { origin: origins })
+  // Whoever has come so far may read the answer.
+  await app.register(cors)
 }

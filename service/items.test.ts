@@ -179,9 +179,9 @@ test.runIf(await hasChineseFont()).each<[string, Article['parts'], string?]>([
   ['a text without an end', [{ text: '新款'.repeat(20_000) }]],
   ['a title and a text of blanks', [{ text: ' \n\u200b' }], '  '],
 ])('an article with %s becomes a picture, too', async (_, parts, name = '新款') => {
-  const read = async (file: string) => {
+  const read = (file: string) => {
     const [width, height] = file.split('x').map(Number)
-    return { type: 'image/jpeg', bytes: await stripe(width!, height!) }
+    return stripe(width!, height!)
   }
   const service = { pictures: { read } } as unknown as Service
   const picture = await drawArticle(service, { id: 1, name, created_at: 0, parts })

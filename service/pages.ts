@@ -138,9 +138,7 @@ export function servePages(app: FastifyInstance, service: Service) {
 
   async function cardOf(token = '') {
     const user = service.userOf(token)
-    return (
-      user && drawCard(user.follow_key, (await service.pictures.read(user.avatar))?.bytes ?? (await defaultAvatar()))
-    )
+    return user && drawCard(user.follow_key, (await service.pictures.read(user.avatar)) ?? (await defaultAvatar()))
   }
 
   // A user's card: what a scan reads is sent back to follow that user.

@@ -1,8 +1,9 @@
+import statics from '@fastify/static'
 import type { FastifyInstance } from 'fastify'
 import { createHmac } from 'node:crypto'
 import { copyFileSync, existsSync, mkdirSync } from 'node:fs'
 import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
-import { dirname, join } from 'node:path'
+import { dirname, join, resolve } from 'node:path'
 import sharp from 'sharp'
 import type { Store } from './database'
 import { randomText } from './random'
@@ -20,7 +21,7 @@ interface Mark {
 
 export class Pictures {
   /** What is being made at this moment: two requests at once make it once. */
-  private readonly making = new Map<string, Promise<Buffer>>()
+  private readonly making = new Map<string, Promise<void>>()
 
   constructor(
     private readonly store: Store,
@@ -52,8 +53,8 @@ export class Pictures {
     return key
   }
 
-  /** The stored bytes, or a rendition of them; `undefined` for a key that nobody was given. */
-  async read(key: string, query = ''): Promise<{ type: string; bytes: Buffer } | undefined> {
+  /** Where the stored file lies, or a rendition of it; `undefined` for a key that nobody was given. */
+  async find(key: string, query = ''): Promise<{ type: string; path: string } | undefined> {
     const file = this.store.get<{ media_type: string; mark: string | null }>(
       'select media_type, mark from files where key = ?',
       key,
@@ -61,12 +62,12 @@ export class Pictures {
     if (!file) return undefined
     const original = () => this.once(this.pathOf(key), () => this.mark(file.mark))
     const [, mode, width] = /^imageView2\/([13])\/w\/(\d+)/.exec(query) ?? []
-    if (!mode || !file.media_type.startsWith('image/')) return { type: file.media_type, bytes: await original() }
+    if (!mode || !file.media_type.startsWith('image/')) return { type: file.media_type, path: await original() }
 
     const size = WIDTHS.find((known) => known >= Number(width)) ?? WIDTHS.at(-1)!
     try {
-      const bytes = await this.once(this.pathOf(key, `${mode}-${size}`), async () =>
-        sharp(await original())
+      const path = await this.once(this.pathOf(key, `${mode}-${size}`), async () =>
+        sharp(await readFile(await original()))
           .rotate()
           .resize({
             width: size,
@@ -78,12 +79,22 @@ export class Pictures {
           .jpeg({ quality: 85, progressive: true })
           .toBuffer(),
       )
-      return { type: 'image/jpeg', bytes }
+      return { type: 'image/jpeg', path }
     } catch {
       // What can't be scaled is shown as it was stored.
-      return { type: file.media_type, bytes: await original() }
+      return { type: file.media_type, path: await original() }
     }
   }
+
+  /** The stored bytes. */
+  async read(key: string): Promise<Buffer | undefined> {
+    const file = await this.find(key)
+    return file && readFile(file.path)
+  }
+
+  /** Whether it is drawn from another one. */
+  isMarked = (key: string) =>
+    this.store.get('select 1 as yes from files where key = ? and mark is not null', key) !== undefined
 
   /** Waits until nothing is being made any more. */
   async finish() {
@@ -98,22 +109,21 @@ export class Pictures {
   private async mark(mark: string | null): Promise<Buffer> {
     if (!mark) throw new Error('A stored file is missing')
     const { of, number }: Mark = JSON.parse(mark)
-    return drawMark((await this.read(of))!.bytes, number)
+    return drawMark((await this.read(of))!, number)
   }
 
-  private async once(path: string, make: () => Promise<Buffer>): Promise<Buffer> {
-    if (existsSync(path)) return readFile(path)
+  /** Makes the file unless it is there. */
+  private async once(path: string, make: () => Promise<Buffer>): Promise<string> {
+    if (existsSync(path)) return path
     let made = this.making.get(path)
     if (!made) {
       made = make()
-        .then(async (bytes) => {
-          await put(path, bytes)
-          return bytes
-        })
+        .then((bytes) => put(path, bytes))
         .finally(() => this.making.delete(path))
       this.making.set(path, made)
     }
-    return made
+    await made
+    return path
   }
 
   private pathOf(key: string, rendition = 'original') {
@@ -135,35 +145,15 @@ async function put(path: string, bytes: Buffer) {
   }
 }
 
-/** First and last byte of what a player asks for; nothing when the whole will do. */
-function rangeIn(header: string | undefined, size: number): [start: number, end: number] | undefined {
-  const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? []
-  if (!from && !to) return undefined
-  const start = from ? Number(from) : Math.max(0, size - Number(to))
-  const end = from && to ? Math.min(Number(to), size - 1) : size - 1
-  return start <= end ? [start, end] : undefined
-}
-
 export function servePictures(app: FastifyInstance, { pictures }: Service) {
-  app.get<{ Params: { key: string } }>('/ruv/file/:key', async (request, reply) => {
-    const query = request.url.split('?')[1] ?? ''
-    const file = await pictures.read(request.params.key, query)
-    if (!file) return reply.code(404).send()
-    reply
-      .type(file.type)
-      .header('cache-control', 'public, max-age=31536000, immutable')
-      .header('accept-ranges', 'bytes')
-      // Whoever knows its address may have it: a browser then keeps one copy, whether it was shown or read.
-      .header('access-control-allow-origin', '*')
-      .removeHeader('vary')
+  app.register(async (room) => {
     // iPhones play nothing that doesn't come in ranges.
-    const range = rangeIn(request.headers.range, file.bytes.length)
-    if (!range) return reply.send(file.bytes)
-    const [start, end] = range
-    return reply
-      .code(206)
-      .header('content-range', `bytes ${start}-${end}/${file.bytes.length}`)
-      .send(file.bytes.subarray(start, end + 1))
+    await room.register(statics, { serve: false, contentType: false, maxAge: '1y', immutable: true })
+    room.get<{ Params: { key: string } }>('/ruv/file/:key', async (request, reply) => {
+      const file = await pictures.find(request.params.key, request.url.split('?')[1])
+      if (!file) return reply.code(404).send()
+      return reply.type(file.type).sendFile(resolve(file.path))
+    })
   })
 
   app.get('/ruv/img/default_tx.png', async (_request, reply) =>

@@ -4,6 +4,7 @@ import { Store } from './database'
 import { takeFolder } from './dataFolder'
 import { Pictures } from './pictures'
 import { randomText } from './random'
+import { keepTidy } from './tidying'
 
 export interface Settings {
   /** Folder of the database and the files. */
@@ -58,6 +59,8 @@ export class Service {
   readonly store: Store
   readonly pictures: Pictures
   private readonly secrets = new Map<string, string>()
+  private readonly closing = new AbortController()
+  private readonly tidying: Promise<void>
   private readonly letGo: () => void
 
   constructor(readonly settings: Settings) {
@@ -68,11 +71,15 @@ export class Service {
       this.letGo()
       throw error
     }
-    this.pictures = new Pictures(this.store, join(settings.dataDir, 'files'), () => this.secret('marks'))
+    const files = join(settings.dataDir, 'files')
+    this.pictures = new Pictures(this.store, files, () => this.secret('marks'))
+    this.tidying = keepTidy(files, this.pictures, this.closing.signal)
   }
 
   /** Everything is in the database's file afterwards. */
   async close() {
+    this.closing.abort()
+    await this.tidying
     await this.pictures.finish()
     this.store.close()
     this.letGo()

@@ -1,0 +1,28 @@
+import { readdirSync } from 'node:fs'
+import { join } from 'node:path'
+import { expect, test, vi } from 'vitest'
+import { testServer } from './testServer'
+
+let folder = ''
+const server = testServer((dataDir) => (folder = join(dataDir, 'files')))
+
+test('what was drawn goes after some days, and is drawn anew; what was stored stays', async () => {
+  const files = () => readdirSync(folder, { recursive: true }).length
+  const { sp0 } = await server.ask('at_get', { dt: 'getSpSingleLine_0321', spId: 1, userId: 3 })
+  const stored = files()
+  const forward = { dt: 'get_sp_shuiyin_pic', userId: 3, spId: 1, s: sp0.s, ss: sp0.ss, addZfLog: 'no' }
+  const [marked] = (await server.ask('at_get_sp_shuiyin', forward)).sp_pic_720_arr.split('||')
+  const look = async () => {
+    const pictures = await Promise.all([marked, sp0.sp_detail_pic1].map((address) => server.get(address)))
+    return pictures.map(({ statusCode, rawPayload }) => [statusCode, rawPayload.toString('hex')])
+  }
+  const drawn = await look()
+  expect(drawn.map(([status]) => status)).toEqual([200, 200])
+  expect(files()).toBeGreaterThan(stored)
+
+  vi.setSystemTime(Date.now() + 8 * 24 * 3_600_000)
+  await server.restart()
+  await vi.waitFor(() => expect(files()).toBe(stored))
+  vi.useRealTimers()
+  expect(await look()).toEqual(drawn)
+})
