@@ -19,7 +19,9 @@ export const isWelcome = ({ publicUrl = '', origins = [] }: Guests, { host = '',
   const own = parsed(publicUrl)
   const name = parsed(`http://${host}`)?.hostname ?? ''
   if (!isLocal(name) && name !== own?.hostname) return false
-  return origin === undefined || origins.includes(origin) || [host, own?.host].includes(parsed(origin)?.host)
+  if (origin === undefined || origins.includes(origin)) return true
+  const page = parsed(origin)
+  return page !== undefined && [host, own?.host].includes(page.host)
 }
 
 /** Lets only those in who are welcome, and nobody else show the client inside a page of theirs. */
