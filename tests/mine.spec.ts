@@ -79,7 +79,7 @@ test('handle, region and business are chosen, and are there after a restart', as
 
   for (const label of ['主营类目', '所在省市地区']) {
     await profile.getByRole('button', { name: label }).tap()
-    await page.getByRole('dialog').getByRole('button', { name: '确认' }).tap()
+    await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
   }
   await expect(page.getByText('省市地区设置成功')).toBeVisible()
   await expectProfile(page, { 禾栈号: 'spring_8', 主营类目: '服饰鞋包', 所在省市地区: '北京市' })

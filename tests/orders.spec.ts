@@ -150,7 +150,7 @@ test('an order with a new address reaches the seller, who sends it off; the buye
   await expect(page.getByText('请填写收货人电话')).toBeVisible()
   await page.getByLabel('联系电话').fill('13700001111')
   await page.getByRole('button', { name: '省市区' }).tap()
-  await page.getByRole('dialog').getByText('确认').tap()
+  await page.getByRole('dialog').getByText('确定').tap()
   await page.getByLabel('详细地址').fill('朝阳北路 101号')
   await tapTwice(save)
   await page.getByRole('alertdialog').getByRole('button').tap()
