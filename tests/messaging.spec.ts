@@ -414,11 +414,18 @@ test('a message waits for nothing but the permission to write', async ({ signIn,
   await expect(chat.getByText('发送中')).toHaveCount(0)
 })
 
-test('a text that the server refuses says why', async ({ signIn, page }) => {
+test('a text that the server refuses says why, and leads to the login where the session has ended', async ({
+  signIn,
+  page,
+}) => {
   const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
   await say(chat, '长'.repeat(10_001))
   await expect(page.getByText('最多')).toBeVisible()
   await expect(chat.getByRole('button', { name: '发送失败' })).toHaveCount(1)
+  await page.evaluate(() => localStorage.setItem('userToken', 'ended'))
+  await say(chat, '还有货吗')
+  await expect(page.getByText('登录已失效，请重新登录')).toBeVisible()
+  await expect(page.locator('[data-screen=login]')).toBeVisible()
 })
 
 test('what was shown counts as read, and nothing else, though the client is closed in the chat', async ({

@@ -1,7 +1,22 @@
 import { openPage } from '@/openPage'
 import type { Look } from '@/pages'
+import { putQuestionsAside } from '@/platform/dialogs'
+import { screens } from '@/platform/screens'
+import { onSessionEnd } from '@/server/sessionEnd'
 
-export const gotoLogin = (look?: Look) => openPage('login', 'loadAuthThird', {}, look)
+/** What is being asked waits below the login. */
+export function gotoLogin(look?: Look) {
+  const isOpen = screens.find('login') !== undefined
+  const login = openPage('login', 'loadAuthThird', {}, look)
+  if (!isOpen) login.on('close', putQuestionsAside())
+  return login
+}
 
 /** The same at once, where nothing can be shown without a login. */
 export const toLogin = () => gotoLogin({ animation: 'pop-in', duration: 0 })
+
+onSessionEnd(() => {
+  if (screens.find('login')) return false
+  gotoLogin()
+  return true
+})

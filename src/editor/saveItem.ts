@@ -1,4 +1,3 @@
-import { gotoLogin } from '@/account/gotoLogin'
 import { toast, type Waiting } from '@/platform/dialogs'
 import { RequestFailed } from '@/platform/http'
 import type { Part } from '@/platform/transfer'
@@ -77,10 +76,7 @@ function storedItem(reply: SaveReply, task: Task): Id | undefined {
   return reply.spId ?? (task.is === 'edit' && isFromServer ? task.item : undefined)
 }
 
-/** The server's own words, else `text`. Whose session has ended signs in, with the form still there afterwards. */
+/** The server's own words, else `text`. */
 function tell(error: unknown, text: string, signal: AbortSignal) {
-  if (signal.aborted) return
-  if (!(error instanceof UploadRefused)) return toast(text)
-  toast(error.message)
-  if (error.code === '9991') gotoLogin()
+  if (!signal.aborted) toast(error instanceof UploadRefused ? error.message : text)
 }

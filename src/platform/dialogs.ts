@@ -23,6 +23,7 @@ interface Question {
   component: Component
   props: Record<string, unknown>
   answer: (value: unknown) => void
+  letGoOfBack: () => void
 }
 
 /** What `DialogHost` shows. */
@@ -30,6 +31,8 @@ export const shown = {
   notices: shallowReactive<Notice[]>([]),
   waits: reactive<Wait[]>([]),
   questions: shallowReactive<Question[]>([]),
+  /** Questions that wait below a screen. */
+  aside: shallowReactive<Question[]>([]),
 }
 
 let made = 0
@@ -100,14 +103,29 @@ export function ask<Answer>(component: Component, props: Record<string, unknown>
     const key = ++made
     const answer = (value?: unknown) => {
       drop(shown.questions, key)
-      letGoOfBack()
+      drop(shown.aside, key)
+      question.letGoOfBack()
       resolve(value as Answer | undefined)
     }
-    const letGoOfBack = holdBack(answer)
+    const question = { key, component: markRaw(component), props, answer, letGoOfBack: holdBack(answer) }
     if (signal?.aborted) return answer()
     signal?.addEventListener('abort', () => answer(), { once: true })
-    shown.questions.push({ key, component: markRaw(component), props, answer })
+    shown.questions.push(question)
   })
+}
+
+/** Lets a screen come before all that is being asked. The returned function brings it back as it was left. */
+export function putQuestionsAside(): () => void {
+  const questions = shown.questions.splice(0)
+  for (const question of questions) question.letGoOfBack()
+  shown.aside.push(...questions)
+  return () => {
+    for (const question of questions.filter((one) => shown.aside.includes(one))) {
+      drop(shown.aside, question.key)
+      question.letGoOfBack = holdBack(() => question.answer(undefined))
+      shown.questions.push(question)
+    }
+  }
 }
 
 interface Box {

@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { shown } from './dialogs'
+import { typedInto } from './keyboard'
 import { type Screen, screens, useScreen } from './screens'
 
 const frontScreen = () =>
@@ -7,6 +8,10 @@ const frontScreen = () =>
 
 /** Whether no other screen lies over this one. */
 export const isInFront = (screen: Screen) => frontScreen() === screen
+
+/** Whether the user is where they write something. */
+export const isWriting = () =>
+  [...typedInto].some(({ screen }) => screen === undefined || isInFront(screen.parent ?? screen))
 
 /** Whether the user sees the component's screen, be it a tab or a screen of its own. */
 export function useIsSeen() {

@@ -1,8 +1,12 @@
-import { type CSSProperties, shallowRef, watch } from 'vue'
+import { type CSSProperties, inject, onScopeDispose, shallowRef, watch } from 'vue'
 import { useEventListener } from '@vueuse/core'
+import { type Screen, screenKey } from './screens'
 
 /** In pixels, from the finger to the edge of the line and a little beyond. */
 const LINE = 30
+
+/** Where there is something to type into: the screens, and nothing for a dialog. */
+export const typedInto = new Set<{ screen?: Screen }>()
 
 /**
  * The place that the keyboard leaves to a screen, as the style of the screen's root element. Most phones lay the keyboard
@@ -10,6 +14,9 @@ const LINE = 30
  */
 export function usePlaceAboveKeyboard() {
   const place = shallowRef<CSSProperties>({})
+  const own = { screen: inject(screenKey, undefined) }
+  typedInto.add(own)
+  onScopeDispose(() => typedInto.delete(own))
 
   function measure() {
     const { height, pageTop, scale } = window.visualViewport!

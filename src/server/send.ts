@@ -4,6 +4,7 @@ import { useScreen } from '@/platform/screens'
 import { type CommandName, commandOf, type FieldsOf, type ReplyOf } from './commands'
 import { identify } from './identity'
 import type { ServerReply } from './records'
+import { isSessionEnded, watchWriting } from './sessionEnd'
 import { get_Gurl, getGtimeout } from './settings'
 
 export interface Expected<Reply> {
@@ -42,6 +43,7 @@ export async function post<Reply extends ServerReply>(
   fields: Fields,
   { ok = false, refused, isDone, failed = NO_NETWORK, timeout = getGtimeout(), signal, ahead }: Expected<Reply> = {},
 ): Promise<Reply | undefined> {
+  const asksToSignIn = watchWriting()
   const tellFailure = () => (typeof failed === 'function' ? failed() : failed && toast(failed))
   let reply: Reply
   try {
@@ -56,9 +58,10 @@ export async function post<Reply extends ServerReply>(
   // Not from this server, which says yes or no with a code: another network's answer ends nobody's session.
   if (reply.code === undefined) return void tellFailure()
   // Without a session there is nothing to be seen.
-  if (isDone && String(reply.code) !== '9991' && (await isDone()) && !signal?.aborted) return { ...reply, msg: '' }
+  if (isDone && !isSessionEnded(reply) && (await isDone()) && !signal?.aborted) return { ...reply, msg: '' }
   if (signal?.aborted || refused === false) return
-  if (typeof refused === 'function') refused(reply)
+  if (asksToSignIn(reply)) toast(reply.msg)
+  else if (typeof refused === 'function') refused(reply)
   else if (refused ?? reply.msg) toast(refused ?? String(reply.msg))
   // An answer without a word is as good as none.
   else tellFailure()

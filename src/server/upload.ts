@@ -3,18 +3,12 @@ import { type Part, type Upload, upload } from '@/platform/transfer'
 import { type CommandName, commandOf, type ReplyOf } from './commands'
 import { identify } from './identity'
 import type { ServerReply } from './records'
+import { watchWriting } from './sessionEnd'
 import { get_Gurl } from './settings'
 
 /** The server's "no" to an upload, with its `msg`. */
 export class UploadRefused extends Error {
   override name = 'UploadRefused'
-
-  constructor(
-    message: string,
-    readonly code: string,
-  ) {
-    super(message)
-  }
 }
 
 /** For a save, which holds the phone, in milliseconds: a slow network may take long, a dead one not. */
@@ -26,11 +20,13 @@ export const PATIENCE = 20_000
  * when no good answer came, such as another network's login page.
  */
 async function sendParts(script: string, parts: Part[], ok: string, options: Upload): Promise<ServerReply> {
+  const asksToSignIn = watchWriting()
   const { status, text } = await upload(`${get_Gurl()}/ruv/${script}.php`, parts, options)
   const reply = recordIn(text)
   const isDone = reply && (reply.code === undefined || String(reply.code) === ok)
   if (status === 200 && isDone) return reply
-  if (reply?.msg) throw new UploadRefused(String(reply.msg), String(reply.code))
+  if (reply) asksToSignIn(reply)
+  if (reply?.msg) throw new UploadRefused(String(reply.msg))
   throw new RequestFailed(`status ${status}`)
 }
 

@@ -1,0 +1,73 @@
+import type { Page } from '@playwright/test'
+import { expect, PHONES, test } from './fixtures'
+import { openPage } from './openPage'
+
+/** Everywhere that a user writes something: how to get there, what is tapped to send it, and what then shows it. */
+const places: Record<string, (page: Page) => Promise<{ send: string; done: string }>> = {
+  async 'an order'(page) {
+    await page.locator('#defaultTab').tap()
+    await page.getByRole('button', { name: '提交订货单' }).first().tap()
+    await page.getByRole('button', { name: '选择收货人' }).tap()
+    await page.getByRole('button', { name: /新闸路.*林小雨/ }).tap()
+    await page.getByLabel('备注').fill('周五前要')
+    await page.getByRole('button', { name: '提交订单' }).tap()
+    return { send: '确认提交', done: '提交成功' }
+  },
+  async 'an address'(page) {
+    await openPage(page, 'shouhuoren_dizhi_newupdate', 'refreshNowX', { dw: '' })
+    await page.getByLabel('姓名').fill('王芳')
+    await page.getByLabel('联系电话').fill('13700001111')
+    return { send: '保存', done: '已保存' }
+  },
+  async 'a text of the profile'(page) {
+    await openPage(page, 'meUpdate', 'update', { dw: 'userQianming' })
+    await page.getByRole('textbox').last().fill('每天上新')
+    return { send: '保存', done: '更新成功' }
+  },
+  async 'a question to a merchant'(page) {
+    await page.locator('#defaultTab').tap()
+    const card = page.getByRole('article').filter({ hasText: '衣品工厂店' }).first()
+    await card.getByRole('button', { name: '更多' }).tap()
+    await page.getByRole('button', { name: '给商家留言' }).tap()
+    await page.getByPlaceholder('给商家留言咨询详情').fill('有大码吗？')
+    return { send: '发送留言', done: '留言成功' }
+  },
+  async 'the news of an order'(page) {
+    await page.locator('#tab_dingdan').tap()
+    await page.getByRole('button', { name: '更新状态' }).tap()
+    await page.getByRole('button', { name: '已发货' }).tap()
+    await page.getByLabel('备注').fill('顺丰 SF1234567890')
+    return { send: '确定更改状态', done: '订单状态已更新' }
+  },
+}
+
+const endSession = (page: Page) => page.evaluate(() => localStorage.setItem('userToken', 'ended'))
+
+async function signInAs(page: Page, phone: string) {
+  await page.locator('#account').fill(phone)
+  await page.locator('#password').fill('demo123')
+  await page.locator('#login').tap()
+  await expect(page.locator('[data-screen=login]')).toHaveCount(0)
+}
+
+for (const [what, write] of Object.entries(places))
+  test(`whose session ends over ${what} signs in above it, and goes on`, async ({ signIn }) => {
+    const page = await signIn('zhuanzhuan')
+    const { send, done } = await write(page)
+    await endSession(page)
+    const button = page.getByRole('button', { name: send })
+    await button.tap()
+    await signInAs(page, PHONES.zhuanzhuan)
+    await button.tap()
+    await expect(page.getByText(done)).toBeVisible()
+  })
+
+test('whoever else signs in finds nothing of what the former user was writing', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const { send } = await places['an order']!(page)
+  await endSession(page)
+  await page.getByRole('button', { name: send }).tap()
+  await signInAs(page, PHONES.xinshou)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page.locator('[data-screen=order_sp]')).toHaveCount(0)
+})
