@@ -137,6 +137,9 @@ test('a stored picture tells nothing of where it was taken, and has no end of pi
     expect([autoOrient, exif.length < 40], format).toEqual([{ width: 40, height: 60 }, true])
   }
 
+  const plain = sharp({ create }).avif()
+  expect((await upload(plain)).stored).toEqual(await plain.toBuffer())
+
   const endless = sharp({ create: { ...create, width: 9000, height: 9000 } }).png()
   expect(await upload(endless)).toMatchObject({ status: 400, body: { msg: '图片太大了，请选择小一点的图片' } })
 })

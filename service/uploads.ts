@@ -71,7 +71,12 @@ const BROKEN = '这个文件不是图片，或者已经损坏'
 
 /** Gives a picture as it is stored: as it came, without what it tells besides, such as where it was taken. */
 async function takePicture(sent: Buffer) {
-  const { mediaType = '', autoOrient } = await sharp(sent)
+  const {
+    mediaType = '',
+    autoOrient,
+    exif,
+    xmp,
+  } = await sharp(sent)
     .metadata()
     .catch(() => refuse(BROKEN))
   if (!TYPES.includes(mediaType)) refuse(BROKEN)
@@ -81,7 +86,9 @@ async function takePicture(sent: Buffer) {
     // A head alone doesn't make a picture: what can't be decoded would never be seen.
     await sharp(sent).resize(16).toBuffer()
     const bare = await withoutMetadata(new Blob([new Uint8Array(sent)]))
-    const bytes = bare ? Buffer.from(await bare.arrayBuffer()) : await sharp(sent).autoOrient().toBuffer()
+    // A few formats have to be drawn anew for that.
+    const other = () => (exif || xmp ? sharp(sent).autoOrient().toBuffer() : sent)
+    const bytes = bare ? Buffer.from(await bare.arrayBuffer()) : await other()
     return { bytes, type: mediaType, size: `${width}x${height}` }
   } catch {
     return refuse(BROKEN)
