@@ -58,6 +58,27 @@ test('every text of the profile can be changed, one by one, and is there after a
   await expectProfile(page, changes)
 })
 
+test('a new name shows wherever the shop is open, and its search stays', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  await standInForPictures(page)
+  const tab = screenOf(page, 'tab-dianpu')
+  const search = tab.getByPlaceholder('输入商品编号、描述')
+  await search.fill('连衣裙')
+  await search.press('Enter')
+  await expect(tab.getByRole('article').first()).toContainText('连衣裙')
+  const shop = await openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId: '1' })
+  await shop.getByRole('button', { name: '编辑店铺资料' }).tap()
+  await page.getByRole('button', { name: '昵称' }).tap()
+  await page.getByRole('textbox').last().fill('春天的店')
+  await page.getByRole('button', { name: '保存' }).tap()
+  await screenOf(page, 'meX').getByRole('button', { name: '返回' }).tap()
+  await expect(shop.getByRole('heading', { name: '春天的店' })).toBeVisible()
+  await page.goBack()
+  await expect(tab.getByRole('heading', { name: '春天的店' })).toBeVisible()
+  await expect(tab.getByRole('article').first()).toContainText('春天的店')
+  await expect(search).toHaveValue('连衣裙')
+})
+
 test('handle, region and business are chosen, and are there after a restart', async ({ signIn }) => {
   const page = await signIn('xinshou')
   await standInForPictures(page)

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, fieldsOf, onCommand, standInForPictures, test } from './fixtures'
-import { openPage, tellPage } from './openPage'
+import { expect, fieldsOf, onCommand, PHONES, standInForPictures, test } from './fixtures'
+import { openPage, screenOf, tellPage } from './openPage'
 import { provideShareSheet } from './shareSheet'
 
 test.beforeEach(async ({ page }) => {
@@ -153,4 +153,16 @@ test('a text is found, liked and posted; the app’s picture stands in for its o
   await expect(cards.getByText('￥').first()).toBeVisible()
   await cards.first().getByRole('button', { name: '分享' }).tap()
   expect((await nextPost(page))[0]).not.toContain('￥')
+})
+
+test('whoever signs in over a list that was opened for nobody finds their own there', async ({ page }) => {
+  await page.goto('/')
+  const login = screenOf(page, 'login')
+  await expect(login.locator('#account')).toBeVisible()
+  const favourites = await openPage(page, 'tab-kanxinkuan-', 'showWodeShouCang', {})
+  await expect(favourites.getByText('您还没有收藏的货源')).toBeAttached()
+  await login.locator('#account').fill(PHONES.zhuanzhuan)
+  await login.locator('#password').fill('demo123')
+  await login.locator('#login').tap()
+  await expect(favourites.getByRole('article').first()).toBeVisible()
 })

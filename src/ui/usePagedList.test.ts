@@ -1,12 +1,14 @@
 import { createApp } from 'vue'
 import { expect, test } from 'vitest'
-import { Screen, screenKey } from '@/platform/screens'
+import { Screen, screenKey, screens } from '@/platform/screens'
 import { usePagedList } from './usePagedList'
 
 /** A list of letters whose pages are answered one by one, in any order. */
-function listOf(question = () => '', { hasOnePage = false, keepsUnchanged = false } = {}) {
+function listOf(
+  question = () => '',
+  { hasOnePage = false, keepsUnchanged = false, screen = new Screen('list', 'list', {}, {}, {}) } = {},
+) {
   const requests: { question: string; page: number; answer: (letters?: string) => Promise<void> }[] = []
-  const screen = new Screen('list', 'list', {}, {}, {})
   const list = createApp({})
     .provide(screenKey, screen)
     .runWithContext(() =>
@@ -187,4 +189,30 @@ test('a list that keeps what is unchanged keeps its later pages, too, but never 
   list.update((letter) => (letter === 'b' ? undefined : letter))
   await load('reload', 'ab')
   expect(shown()).toBe('ab')
+})
+
+test('a list out of sight loads once when it is seen again, unless the tap that shows it has made it load', async () => {
+  screens.register({ list: async () => ({ default: {} }) })
+  const screen = screens.create({ id: 'list', page: 'list' })
+  const { list, requests, last } = listOf(undefined, { screen })
+  const later = () => new Promise((resolve) => setTimeout(resolve, 5))
+  list.renew()
+  list.reload()
+  await last().answer('ab')
+
+  list.renew()
+  list.renew()
+  expect(requests).toHaveLength(1)
+  screen.look.visible = true
+  await later()
+  expect(requests).toHaveLength(2)
+  await last().answer('abc')
+
+  screen.look.visible = false
+  await later()
+  list.renew()
+  screen.look.visible = true
+  list.reload()
+  await later()
+  expect(requests).toHaveLength(3)
 })
