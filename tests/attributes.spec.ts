@@ -181,3 +181,32 @@ test('the labels of an item stay chosen while the shop’s new name is on its wa
   await expect(page.getByText('更新成功')).toBeVisible()
   await expect(labels.getByRole('checkbox', { checked: true })).toHaveCount(1)
 })
+
+test('of many specifications those show their values that are opened or hold a tick', async ({ signIn }) => {
+  const page = await signIn('xinshou')
+  const list = Array.from({ length: 11 }, (_, index) => ({
+    ugg_id: index + 1,
+    ugg_gui_ge_name: `款式${index + 1}`,
+    guige_zhi_count: 1,
+    guige_zhi: [{ uggz_id: index + 1, uggz_zhi_name: `值${index + 1}` }],
+  }))
+  const json = { code: '918', msg: '', c: list.length, list }
+  await onCommand(page, 'getUserGuiGe__and_zhi', (route) => route.fulfill({ json }))
+  const picker = await openPage(page, 'webview_float_select_guige_piliang', 'showFloatInit', { tipTitle: '设置规格' })
+  const last = picker.getByRole('button', { name: '款式11' })
+  const value = picker.getByRole('button', { name: /^值/ })
+  await last.tap()
+  await expect(value).toHaveText(['值11'])
+  await value.tap()
+  await last.press('Enter')
+  await expect(value).toHaveAttribute('aria-pressed', 'true')
+  await value.press('Enter')
+  await last.press('Enter')
+  await expect(value).toHaveCount(0)
+
+  json.c = 10
+  await page.goBack()
+  await expect(picker).toHaveCount(0)
+  const manager = await openPage(page, 'tab-wode-guige', 'sp_user_guige_show', {})
+  await expect(manager.getByText('属性：')).toHaveCount(10)
+})
