@@ -6,6 +6,7 @@ import { pages } from '@/pages'
 import { listenForBack } from '@/platform/back'
 import { dropSecondTaps } from '@/platform/doubleTap'
 import { screens } from '@/platform/screens'
+import { followOtherTabs } from '@/server/identity'
 import { hideBrokenPictures } from '@/ui/brokenPictures'
 import App from './App.vue'
 
@@ -46,6 +47,7 @@ addEventListener('touchstart', () => {}, { passive: true })
 listenForBack()
 dropSecondTaps()
 hideBrokenPictures()
+followOtherTabs()
 createApp(App).mount('#app')
 screens.create({ id: 'index1', page: 'index1' }).show('none')
 

@@ -1,5 +1,6 @@
 import { forgetAhead } from '@/platform/ahead'
 import { store } from '@/platform/store'
+import { takeUser } from '@/server/identity'
 import type { UserRecord } from '@/server/records'
 
 const SESSION_KEYS = [
@@ -37,6 +38,7 @@ export function keepUserText(key: string, value: unknown) {
 /** Stores the server's answer as the session. */
 export function setUserInfo(record: UserRecord) {
   for (const key of SESSION_KEYS) keepUserText(key, record[key])
+  takeUser()
 }
 
 /** Logs out on this phone alone. The last session id stays: the help pages are opened with it. */

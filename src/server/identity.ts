@@ -13,5 +13,27 @@ const ways = {
   tokenAndSigned: () => ({ ...userToken(), ...PUB_COMMON_request_params() }),
 }
 
+/** Who has signed in in this tab. All tabs share the store, where another one may have signed in somebody else. */
+let user = store.get('userId')
+
+export const takeUser = () => void (user = store.get('userId'))
+
 /** The fields that tell the server who is asking. They go into no log. */
-export const identify = (identity?: Identity) => (identity ? ways[identity]() : {})
+export function identify(identity?: Identity) {
+  const now = store.get('userId')
+  if (now && now !== user) {
+    location.reload()
+    throw new Error('Somebody else has signed in: this tab starts anew.')
+  }
+  return identity ? ways[identity]() : {}
+}
+
+/**
+ * Starts the tab anew as soon as another one signs in somebody else, or logs out. An emptied id is a session that has
+ * merely ended: its user may come back, and goes on here.
+ */
+export function followOtherTabs() {
+  addEventListener('storage', ({ key, newValue }) => {
+    if (key === 'userId' && newValue !== '' && newValue !== user) location.reload()
+  })
+}

@@ -1,4 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { store } from '@/platform/store'
+import { takeUser } from './identity'
 import { send } from './send'
 
 const answer = (reply: object) => vi.stubGlobal('fetch', async () => Response.json(reply))
@@ -15,4 +17,17 @@ test('a payment order reaches the payment service as the server wrote it', async
   const order = { r: { timestamp: 1798081202, noncestr: '17' } }
   answer(order)
   expect(await send('reqPayChartWx____chongzhi___v20180725', { chwho: 'jxrd', dt_w: '1' })).toEqual(order)
+})
+
+test('what one user has begun is never sent for another, who has signed in in another tab', async () => {
+  const fetch = vi.fn()
+  const reload = vi.fn()
+  vi.stubGlobal('fetch', fetch)
+  vi.stubGlobal('location', { reload })
+  store.set('userId', '1')
+  takeUser()
+  store.set('userId', '2')
+  await expect(send('newLeiBie', { fenlei_name: '女装' })).rejects.toThrow('Somebody else')
+  expect(fetch).not.toBeCalled()
+  expect(reload).toBeCalled()
 })
