@@ -133,6 +133,22 @@ test('orders that the user has seen are new no more, whatever an older answer sa
   await expect(tab.locator('.dot')).toBeHidden()
 })
 
+test('where answers stay away, one question after new messages waits, not one more every ten seconds', async ({
+  signIn,
+  page,
+}) => {
+  await page.clock.install()
+  const waiting: Route[] = []
+  await onCommand(page, 'getWoDeIM_newMsg_0204', (route) => void waiting.push(route))
+  await signIn('yipin')
+  await expect(page.getByRole('article').first()).toBeVisible()
+  await page.clock.runFor(35_000)
+  await expect.poll(() => waiting).toHaveLength(1)
+  await waiting[0]!.abort()
+  await page.clock.runFor(10_000)
+  await expect.poll(() => waiting).toHaveLength(2)
+})
+
 test('a page that does not arrive says so and can be asked for again', async ({ page }) => {
   let isCut = true
   await page.route('**/assets/reg-*.js', (route) => (isCut ? route.abort() : route.continue()))

@@ -1,4 +1,5 @@
 import { watchSession } from '@/account/session'
+import { onceMore } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { useSend } from '@/server/send'
@@ -21,12 +22,13 @@ export function useMessagePoll({ refused = false }: { refused?: string | false }
     if (Number(unread) <= 0) badges.div_tip_hasNewMsg = false
   }
 
-  async function poll() {
+  /** One at a time: where answers stay away, they would hold all of the phone's connections. */
+  const poll = onceMore(async () => {
     if (!(Number(store.get('userId')) > 0)) return stop()
     const isLate = watchSession()
     const reply = await send('getWoDeIM_newMsg_0204', {}, { refused, failed: false })
     if (reply && !isLate()) badges.div_tip_hasNewMsg = Number(reply.c) > 0
-  }
+  })
 
   return { start, stop: () => stop(), pause, poll }
 }
