@@ -244,6 +244,12 @@ test('a favourite from a merchant’s shop stands among the favourites until it 
   await expect(page.getByText('已取消收藏')).toBeVisible()
   await expect(favourites.locator(`#${id}`)).toHaveCount(0)
   await expect(favourites.getByRole('article').first()).toBeVisible()
+
+  await openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId: '2' }, 'tab-kanxinkuan__showsj')
+  await shop.locator(`#${id}`).getByRole('button', { name: '收藏', pressed: false }).tap()
+  await expect(shop.locator(`#${id}`).getByRole('button', { name: '收藏', pressed: true })).toBeVisible()
+  await page.goBack()
+  await expect(favourites.locator(`#${id}`)).toBeVisible()
 })
 
 test('an item that was forwarded twice loses one record, not both, though the answer got lost', async ({ signIn }) => {

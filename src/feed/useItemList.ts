@@ -157,7 +157,7 @@ export function useItemList(options: ItemListOptions) {
   const isOf = (scope: Scope) => list.answered.value?.scope === scope
 
   /** Loads it once the user sees it, since something has changed on another screen. */
-  const renew = useWhenSeen(() => void (options.refresh ?? ((load) => load!()))(load))
+  const renew = useWhenSeen(() => void (options.refresh ? options.refresh(load) : load()))
 
   function renewForUser() {
     if (question.mode !== 'showSj') turnTo({ owner: store.get('userId') })
@@ -165,6 +165,10 @@ export function useItemList(options: ItemListOptions) {
   }
 
   useItemFacts({ ...list, renew: renewForUser }, { dwm, isMeant: (item) => !isOf('shoucang') || isFavourite(item) })
+  onFact('itemChanged', ({ id, now }) => {
+    const isListed = list.items.value.some(({ sp_id }) => String(sp_id) === String(id))
+    if (isOf('shoucang') && now?.isMyLikeIt && !isListed) renew()
+  })
   onFact('forwardGone', (forward) => {
     if (isOf('zhuanfa')) list.update((item) => (list.keyOf(item) === list.keyOf(forward) ? undefined : item))
   })
