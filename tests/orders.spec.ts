@@ -235,10 +235,13 @@ test('an order goes to its address as that was corrected last', async ({ signIn 
   await onCommand(page, 'del_shouhuoren', loseAnswer)
   const remove = page.locator('[data-screen=shouhuoren_dizhi]').getByText('删除')
   const fingers = await fingersOn(page)
-  await fingers.drag([
-    [320, 100],
-    [150, 100],
-  ])
+  await expect(async () => {
+    await fingers.drag([
+      [320, 100],
+      [150, 100],
+    ])
+    await expect(remove).toBeInViewport({ ratio: 1, timeout: 1000 })
+  }).toPass()
   for (const words of ['连接失败了,一会儿再试吧', '已删除']) {
     await remove.tap()
     await page.getByRole('button', { name: '确认' }).tap()
@@ -327,8 +330,8 @@ test('whoever orders the same again is asked, whatever they have done since its 
   const page = await signIn('zhuanzhuan')
   const form = page.locator('[data-screen=order_sp]')
   const leave = async () => {
-    await page.goBack()
-    await page.goBack()
+    await page.getByRole('button', { name: '再修改一下' }).tap()
+    await form.getByRole('button', { name: '取消' }).tap()
     await expect(form).toHaveCount(0)
   }
   await onCommand(page, 'tijiao_order', loseAnswer)
