@@ -210,3 +210,19 @@ test('of many specifications those show their values that are opened or hold a t
   const manager = await openPage(page, 'tab-wode-guige', 'sp_user_guige_show', {})
   await expect(manager.getByText('属性：')).toHaveCount(10)
 })
+
+test('whoever taps the item’s category learns why the server doesn’t give the list, and gets it once it does', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  let isBusy = true
+  const json = { code: '0001', msg: '类目正在更新' }
+  await onCommand(page, 'getUserZhuYing_sub_0718', (route) => (isBusy ? route.fulfill({ json }) : route.fallback()))
+  const editor = await openPage(page, 'fabu_shangpin', 'newSp', { dw: 'sp' })
+  const category = editor.getByRole('button', { name: '商品分类' })
+  await category.tap()
+  await expect(page.getByText(json.msg)).toBeVisible()
+  isBusy = false
+  await category.press('Enter')
+  await expect(page.getByText('服饰鞋包')).toBeVisible()
+})

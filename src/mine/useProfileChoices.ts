@@ -1,11 +1,12 @@
 import type { Ref } from 'vue'
-import { alert, toast, waiting } from '@/platform/dialogs'
+import { alert, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
-import type { MyDetailRecord, ZhuYingNode } from '@/server/records'
+import type { MyDetailRecord } from '@/server/records'
 import { send, useSend } from '@/server/send'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { pickFrom } from '@/ui/pickFrom'
 import { pickRegion } from '@/ui/pickRegion'
+import { useOffers } from '@/ui/useOffers'
 import { inOrder, updateUserInfo } from './profile'
 
 /** What is chosen on the profile itself. A choice shows at once, and is saved whether or not the user stays to see it. */
@@ -15,24 +16,15 @@ export function useProfileChoices(
 ) {
   const { signal } = useScreen()
   const ask = useSend()
-  let businesses: ZhuYingNode[] = []
-
-  async function loadBusinesses() {
-    const reply = await ask('getUserZhuYing', {}, { refused: false })
-    businesses = reply?.userZhuYing ?? businesses
-  }
-  loadBusinesses()
+  const { offers: businesses, areThere } = useOffers(
+    async (refused) => (await ask('getUserZhuYing', {}, { refused }))?.userZhuYing,
+  )
 
   const [chooseBusiness] = oneAtATime(async () => {
-    if (!businesses.length) {
-      const wait = waiting('', signal)
-      await loadBusinesses()
-      if (!wait.close()) return
-    }
-    if (!businesses.length) return
-    const current = businesses.find(({ text }) => text === me.value.userZhuYing)
+    if (!(await areThere())) return
+    const current = businesses.value.find(({ text }) => text === me.value.userZhuYing)
     const chosen = current && [current.value]
-    const [business] = (await pickFrom(businesses, { title: '主营类目', chosen, signal })) ?? []
+    const [business] = (await pickFrom(businesses.value, { title: '主营类目', chosen, signal })) ?? []
     if (!business) return
     change({ userZhuYing: business.text })
     const refused = '没更新成功啊, 再试一下吧'
