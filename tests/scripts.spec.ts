@@ -1,4 +1,5 @@
 import sharp from 'sharp'
+import { BitMap } from '../src/legacy/scripts/BitMap'
 import { expect, test } from './modules'
 import { fingersOn } from './touch'
 
@@ -22,6 +23,21 @@ test('a photo taken on its side becomes an upright PNG', async ({ load }) => {
   expect([before, after]).toEqual([0, 6])
   const bytes = Buffer.from(picture.replace('data:image/png;base64,', ''), 'base64')
   expect(await sharp(bytes).metadata()).toMatchObject({ format: 'png', width: 30, height: 40 })
+})
+
+test('pictures of kinds that say nothing of their side become PNGs, too', async ({ load }) => {
+  const bitmap = new BitMap()
+  bitmap.create(3, 2, 0xff0000)
+  const drawing = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="3" height="2"/>')}`
+  const orientation = await load('orientation')
+  for (const image of [bitmap.toBase64(), drawing]) {
+    const picture = await orientation.evaluate(
+      ({ ImageOrientationFix }, image) => new Promise<string>((onFix) => ImageOrientationFix({ image, onFix })),
+      image,
+    )
+    const png = Buffer.from(picture.replace('data:image/png;base64,', ''), 'base64')
+    expect(await sharp(png).metadata()).toMatchObject({ format: 'png', width: 3, height: 2 })
+  }
 })
 
 test('a picture lies where one finger or two have dropped it; a tap tilts it and puts it back at its own size', async ({

@@ -1,6 +1,6 @@
 import ExifReader from 'exifreader'
-import { fetchRemote } from '@/pictures/cache'
 import { showLogs } from '@/platform/log'
+import { fetchFile } from '@/platform/transfer'
 
 interface Options {
   /** An address, the text of a data address, or an element. */
@@ -9,13 +9,22 @@ interface Options {
   onFix?: (picture: string) => void
 }
 
+/** What the picture's file says of it. Some kinds say nothing. */
+function tagsIn(file: ArrayBuffer) {
+  try {
+    return Object.entries(ExifReader.load(file))
+  } catch {
+    return []
+  }
+}
+
 /** Makes an upright PNG of a picture. Of one that can't be read there is none. */
 export function ImageOrientationFix({ image, onFix = () => {} }: Options) {
   const tags: Record<string, unknown> = {}
 
   async function fix() {
-    const file = await fetchRemote(typeof image === 'string' ? image : image.src)
-    for (const [name, { value }] of Object.entries(ExifReader.load(await file.arrayBuffer()))) tags[name] = value
+    const file = await fetchFile(typeof image === 'string' ? image : image.src)
+    for (const [name, { value }] of tagsIn(await file.arrayBuffer())) tags[name] = value
     // Browsers turn it upright themselves.
     const picture = new Image()
     picture.src = URL.createObjectURL(file)
