@@ -157,6 +157,21 @@ const toNobody = {
   reg2: ['reg', {}, '服饰鞋包'],
 } satisfies Partial<Openings>
 
+/** Where users spend their time, beside the shop and its orders. */
+const MAIN = [
+  'tab-kanxinkuan',
+  'tab-kanxinkuan_share',
+  'tab-tongxunlu03',
+  'tab-wode',
+  'fabu_shangpin',
+  'order_sp',
+  'shouhuoren_dizhi_newupdate',
+  'tab-xiaoxi_',
+  'tab-xiaoxi-im',
+  // It ends the session.
+  'login',
+] as const
+
 /** These show nothing and lead on. */
 const PASSAGES = ['index', 'index__no'] as const
 
@@ -170,17 +185,26 @@ async function detailsFor(page: Page): Promise<Details> {
   return { product: await ask('1'), article: await ask('7') }
 }
 
-/** Opens one page after the other, each over the launch screen alone. */
-async function openAll(page: Page, openings: Partial<Openings>) {
+interface Axe {
+  run(
+    where: object,
+    options: object,
+  ): Promise<{ violations: { id: string; impact: string; nodes: { html: string }[] }[] }>
+}
+
+/** Opens one page after the other, each over the launch screen alone. `look` gives what is wrong there. */
+async function openAll(page: Page, openings: Partial<Openings>, look = async (): Promise<string[]> => []) {
   const errors: string[] = []
   page.on('pageerror', ({ message }) => errors.push(message))
   for (const [name, [dt, fields, seen]] of Object.entries(openings)) {
     await test.step(name, async () => {
       const opened = await page.evaluateHandle(
-        ([name, dt, fields]) => window.client.openPage(name as 'main', dt as '', fields, { id: 'opened' }),
+        ([name, dt, fields]) =>
+          window.client.openPage(name as 'main', dt as '', fields, { id: 'opened', animation: 'none' }),
         [name, dt, fields] as const,
       )
       await expect.soft(screenOf(page, 'opened'), name).toContainText(seen, { timeout: 5000 })
+      expect.soft(await look(), name).toEqual([])
       await opened.evaluate((screen) => screen.close())
       await expect(screenOf(page, 'opened')).toHaveCount(0)
       expect.soft(errors, name).toEqual([])
@@ -202,6 +226,27 @@ test('every page that a merchant opens shows what it is for', async ({ signIn })
 test('every page that a reseller opens shows what it is for', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   await openAll(page, toResellers(await detailsFor(page)))
+})
+
+test('the main screens can be read with weak eyes, and by a screen reader', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  await page.addScriptTag({ path: 'node_modules/axe-core/axe.min.js' })
+  const details = await detailsFor(page)
+  const all: Partial<Openings> = { ...toMerchants(details), ...toResellers(details), ...toNobody }
+  const main = {
+    order_of_mine: ['showReceive', { order_type: '0', userId: '3' }, 'ZZ1041'],
+    ...Object.fromEntries(MAIN.map((name) => [name, all[name]])),
+  } satisfies Partial<Openings>
+  await openAll(page, main, () =>
+    page.evaluate(async () => {
+      const { axe } = window as unknown as { axe: Axe }
+      // The colours of an order's status are the service's own.
+      const { violations } = await axe.run({ include: '[data-screen=opened]', exclude: '.order strong' }, {})
+      return violations
+        .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+        .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))
+    }),
+  )
 })
 
 test('every page for whoever is not signed in shows what it is for', async ({ page }) => {

@@ -1,5 +1,6 @@
+import type { Locator } from '@playwright/test'
 import { expect, standInForPictures, test } from './fixtures'
-import { screenOf } from './openPage'
+import { openPage, screenOf } from './openPage'
 
 test('with keys, what lies under a dialog is out of reach; Escape closes it, and the focus is back where it was', async ({
   signIn,
@@ -20,4 +21,39 @@ test('with keys, what lies under a dialog is out of reach; Escape closes it, and
   await page.keyboard.press('Escape')
   await expect(dialog).toHaveCount(0)
   await expect(opener).toBeFocused()
+})
+
+test('a mouse turns the pickers by wheel and by drag, and drags a conversation aside without opening it', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  await standInForPictures(page)
+  const drag = async (target: Locator, x: number, y: number) => {
+    const { x: left, y: top, width, height } = (await target.boundingBox())!
+    await page.mouse.move(left + width / 2, top + height / 2)
+    await page.mouse.down()
+    for (let step = 1; step <= 5; step++)
+      await page.mouse.move(left + width / 2 + (x * step) / 5, top + height / 2 + (y * step) / 5)
+    await page.mouse.up()
+  }
+
+  const address = await openPage(page, 'shouhuoren_dizhi_newupdate', 'refreshNowX', { dw: '' })
+  await address.getByRole('button', { name: '省市区' }).click()
+  const provinces = page.locator('.van-picker-column').first()
+  const chosen = provinces.locator('.van-picker-column__item--selected')
+  await expect(chosen).toHaveText('北京市')
+  await provinces.hover()
+  await page.mouse.wheel(0, 100)
+  await expect(chosen).toHaveText('天津市')
+  await drag(chosen, 0, -48)
+  await expect(chosen).not.toHaveText('天津市')
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(address.getByRole('button', { name: '省市区' })).toContainText('已选择')
+
+  const messages = await openPage(page, 'tab-xiaoxi_', 'refreshNowInit', {}, 'messages')
+  const conversation = messages.locator('.van-swipe-cell', { hasText: '衣品工厂店' })
+  await drag(conversation, -120, 0)
+  await conversation.getByRole('button', { name: '删除' }).click()
+  await expect(page.getByRole('alertdialog')).toBeVisible()
+  await expect(screenOf(page, 'tab-xiaoxi-im___')).toHaveCount(0)
 })
