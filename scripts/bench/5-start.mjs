@@ -40,7 +40,7 @@ export default async function start({ phone, signedIn }) {
       tab.click()
       return (await window.seen('[data-screen=tab-kanxinkuan] article')) - tapped
     })
-    await page.waitForLoadState('networkidle')
+    await firstCard()
     const editor = await page.evaluate(async () => {
       performance.clearResourceTimings()
       const tapped = performance.now()
