@@ -106,6 +106,21 @@ test('handle, region and business are chosen, and are there after a restart', as
   await expectProfile(page, { 禾栈号: 'spring_8', 主营类目: '服饰鞋包', 所在省市地区: '北京市' })
 })
 
+test('what is typed while a text is being saved can’t pass for saved', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  let answer = () => {}
+  await onCommand(page, 'updateUserInfo_1214', (route) => void (answer = () => route.fallback()))
+  const editor = await openPage(page, 'meUpdate', 'update', { dw: 'userNickName' })
+  const name = editor.getByRole('textbox', { includeHidden: true })
+  await name.fill('春天的店')
+  await name.press('Enter')
+  await expect(editor.getByRole('button', { name: '保存中…' })).toBeVisible()
+  await page.keyboard.type('!')
+  await expect(name).toHaveValue('春天的店')
+  answer()
+  await expect(editor).toHaveCount(0)
+})
+
 test('no text of the profile is changed before it has come', async ({ signIn }) => {
   const page = await signIn('yipin')
   await standInForPictures(page)
