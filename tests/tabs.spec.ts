@@ -16,10 +16,12 @@ test('a tab starts anew when another one logs out, or signs in somebody else', a
   await other.goto('/')
   await expect(other.getByRole('heading', { name: '衣品工厂店' })).toBeVisible()
 
+  const token = await page.evaluate(() => localStorage.userToken)
   await openPage(other, 'setting', '', {})
   await other.getByRole('button', { name: '退出' }).tap()
   await expect(page.locator('#account')).toBeVisible()
   await expect(page.locator('#app')).not.toContainText('衣品工厂店')
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(token)
 
   await logIn(other, PHONES.zhuanzhuan)
   await expect(page.getByRole('heading', { name: '转转小店' })).toBeVisible()
