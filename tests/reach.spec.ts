@@ -57,3 +57,24 @@ test('a mouse turns the pickers by wheel and by drag, and drags a conversation a
   await expect(page.getByRole('alertdialog')).toBeVisible()
   await expect(screenOf(page, 'tab-xiaoxi-im___')).toHaveCount(0)
 })
+
+test('on a phone that lies on its side, and with a page twice as large, nothing that matters is cut', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  await standInForPictures(page)
+  const item = { sp_id: '11', s: '', userid: '2', sp_gui_ges_in: '', sp_desc: '豆豆鞋', sp_price: '129' }
+  const order = { ...item, sp_pic_720_arr: '', sp_bian_hao: '' }
+  for (const size of [
+    { width: 195, height: 422 },
+    { width: 844, height: 390 },
+  ]) {
+    await page.setViewportSize(size)
+    const form = await openPage(page, 'order_sp', 'showButton', order)
+    await expect(form.getByRole('button', { name: '提交订单' })).toBeInViewport({ ratio: 1 })
+    const card = await openPage(page, 'user_barcode', '', { dw: 'loadBarcodePic' }, 'card')
+    await expect(card.getByRole('img')).toBeInViewport({ ratio: 1 })
+    const login = await openPage(page, 'login', 'loadAuthThird', {}, 'login')
+    await expect(login.getByRole('button', { name: '登录' })).toBeInViewport({ ratio: 1 })
+  }
+})
