@@ -21,6 +21,13 @@ test('with keys, what lies under a dialog is out of reach; Escape closes it, and
   await page.keyboard.press('Escape')
   await expect(dialog).toHaveCount(0)
   await expect(opener).toBeFocused()
+
+  await page.getByRole('button', { name: '我的', exact: true }).press('Enter')
+  const entry = page.getByRole('button', { name: '系统设置' })
+  await entry.press('Enter')
+  await expect(screenOf(page, 'settings')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(entry).toBeFocused()
 })
 
 test('a mouse turns the pickers by wheel and by drag, and drags a conversation aside without opening it', async ({

@@ -41,9 +41,9 @@ export function useWhenSeen(work: () => unknown) {
 const fillsPhone = ({ style: { top, bottom, left, width, height, pointerEvents } }: Screen) =>
   [top, bottom, left, width, height, pointerEvents].every((value) => value === undefined)
 
-/** Whether nothing on the screen can be tapped: something lies over all of it. */
-export function isCovered({ look, parent }: Screen) {
-  if (look.mask !== 'none') return true
+/** Whether nothing on the screen can be tapped: something lies over all of it, or it is on its way out. */
+export function isOutOfReach({ look, parent }: Screen) {
+  if (!look.visible || look.mask !== 'none') return true
   // What covers a tab covers the screen that it stands in.
   if (parent) return false
   const isOver = (other: Screen) => other.look.visible && other.look.order > look.order && fillsPhone(other)
