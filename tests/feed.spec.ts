@@ -178,6 +178,27 @@ test('the feed comes before it is known whose items it shows; when that changes,
   await expect(feed.getByPlaceholder('输入商品编号、描述')).toHaveValue('包')
 })
 
+test('an empty feed is asked for once when it is seen, also where it is told late whose items it shows', async ({
+  signIn,
+}) => {
+  const page = await signIn('xinshou')
+  const answerTo = (dt: string) => page.waitForResponse((response) => commandOf(response.request()) === dt)
+  const tap = (tab: string, dt: string) => Promise.all([answerTo(dt), page.locator(tab).tap()])
+  await tap('#defaultTab', 'getWode_guanZhu_0127')
+  await tap('#tabWode', 'getWode_fenSi_count')
+
+  let lists = 0
+  page.on('request', (request) => (lists += Number(commandOf(request) === LIST)))
+  const list = answerTo(LIST)
+  await onCommand(page, 'getWode_guanZhu_0127', async (route) => {
+    await list
+    await route.continue()
+  })
+  await tap('#defaultTab', 'getWode_guanZhu_0127')
+  await tap('#tabWode', 'getWode_fenSi_count')
+  expect(lists).toBe(1)
+})
+
 test('new suppliers fill the feed without a pull-down, and former ones leave it', async ({ signIn }) => {
   const page = await signIn('xinshou')
   const tab = page.locator('#defaultTab')

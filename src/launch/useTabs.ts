@@ -55,8 +55,8 @@ export function useTabs({ publish }: { publish: () => void }) {
 
   const tabOf = (page: string) => tabs.find((tab) => tab.page === page)!
 
-  /** Shows a tab that nobody has tapped. */
-  const showTab = (page: string) => open(tabOf(page), false)
+  /** Shows a tab that nobody has tapped. One that shows already isn't told again: it may have asked for this itself. */
+  const showTab = (page: string) => page !== shown.value && open(tabOf(page), false)
 
   /** Whoever has logged out leaves nothing behind. */
   function empty() {
