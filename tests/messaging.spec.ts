@@ -449,6 +449,8 @@ test('what was shown counts as read, and nothing else, though the client is clos
   await expect(badge).toHaveCount(0)
 
   await openChat(page, '衣品工厂店')
+  // The chat goes to its end by itself first.
+  await expect(texts(buyer).last()).toBeInViewport()
   await buyer.getByRole('log').evaluate((list) => list.scrollTo(0, 0))
   await say(seller, '今天发货')
   await expect(buyer.getByRole('button', { name: '有新消息' })).toBeVisible()
