@@ -53,8 +53,8 @@ export function listenForBack() {
     plan()
   })
   addEventListener('keydown', ({ keyCode, repeat }) => {
-    // An input method's own Escape has another code; its key is the same.
-    if (keyCode === 27 && !repeat) history.back()
+    // An input method's own Escape has another code; its key is the same. The lowest level is the way out of the app.
+    if (keyCode === 27 && !repeat && levels.length > 1) history.back()
   })
 }
 
