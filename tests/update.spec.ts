@@ -55,3 +55,29 @@ test('a reload brings the new client that the server has got; other open tabs ke
   await expect(other.getByRole('heading', { name: '注册' })).toBeVisible()
   await second.close()
 })
+
+test('a network that answers everything with its login page leaves none of it in the copy on the phone', async ({
+  page,
+}, info) => {
+  const dataDir = info.outputPath('data')
+  await cp(process.env.SEED!, dataDir, { recursive: true })
+  const app = await createApp({ dataDir, clientDir: 'build/client' })
+  let isElsewhere = false
+  app.addHook('onRequest', async ({ url }, reply) => {
+    if (isElsewhere && url !== '/sw.js') return reply.type('text/html').send('<title>Hotel</title>')
+  })
+  await page.goto(await app.listen({ port: 0, host: '127.0.0.1' }))
+  isElsewhere = true
+  const keepsIt = () =>
+    page.evaluate(async () => {
+      const { installing } = await navigator.serviceWorker.register('/sw.js')
+      await new Promise((resolve) => (installing!.onstatechange = resolve))
+      return installing!.state !== 'redundant'
+    })
+  expect(await keepsIt()).toBe(false)
+  isElsewhere = false
+  expect(await keepsIt()).toBe(true)
+  await page.reload()
+  await expect(page.locator('#account')).toBeVisible()
+  await app.close()
+})

@@ -13,24 +13,32 @@ const files = self.__WB_MANIFEST
 /** The start page names the scripts, and they name all others. */
 const cacheName = `client-${files.find(({ url }) => url === START_PAGE)!.revision}`
 
+/** A copy that the phone can't read is none. */
+const findKept = (file: Request | string, from?: MultiCacheQueryOptions) =>
+  caches.match(file, from).catch(() => undefined)
+
+/**
+ * Whether it is the file. Some networks answer everything with their login page, and say that all is well; and a server
+ * that has just got a newer client gives that one's start page.
+ */
+async function isFile(url: string, answer: Response) {
+  if (!answer.ok) return false
+  if (url !== START_PAGE) return !answer.headers.get('content-type')?.includes('html')
+  const parts = (await answer.clone().text()).match(/assets\/[^"]+/g)
+  return parts !== null && parts.every((part) => files.some((file) => file.url === part))
+}
+
 /** One after another: the user is at work meanwhile. */
 async function keepFiles() {
   const cache = await caches.open(cacheName)
   for (const { url, revision } of files) {
-    const known = revision ? undefined : await caches.match(url)
-    const file = known ?? (await fetch(url, { cache: revision ? 'no-cache' : 'default' }))
-    if (!file.ok) throw new Error(`${url}: status ${file.status}`)
+    const known = revision ? undefined : await findKept(url)
+    const file = known && (await isFile(url, known)) ? known : await fetch(url, { cache: 'no-cache' })
+    if (!(await isFile(url, file))) throw new Error(`${url}: status ${file.status}, or something else`)
     // Browsers refuse to start with a page that another address has led to. A copy doesn't say so.
     await cache.put(url, file.redirected ? new Response(file.body, file) : file)
   }
 }
-
-async function startPage(request: Request) {
-  const page = await caches.match(START_PAGE, { cacheName })
-  return page ?? fetch(request)
-}
-
-const keptFile = async (request: Request) => (await caches.match(request)) ?? fetch(request)
 
 /** Drops the files of former clients once this one is alone. */
 async function tidy(started: string) {
@@ -54,10 +62,14 @@ self.addEventListener('fetch', (event) => {
   const { request, resultingClientId } = event
   const { origin, pathname } = new URL(request.url)
   if (origin !== location.origin || pathname.startsWith('/ruv/')) return
-  if (request.mode === 'navigate') {
-    event.respondWith(startPage(request))
-    event.waitUntil(tidy(resultingClientId))
+  // As the server has it: what isn't a file is a place inside the client.
+  const isPlace = pathname === `/${START_PAGE}` || !/\.\w+$/.test(pathname)
+  if (request.mode === 'navigate' && isPlace) {
+    const kept = findKept(START_PAGE, { cacheName })
+    event.respondWith(kept.then((page) => page ?? fetch(request)))
+    // Some phones lose it.
+    event.waitUntil(kept.then((page) => (page ? tidy(resultingClientId) : keepFiles())))
   } else if (request.destination) {
-    event.respondWith(keptFile(request))
+    event.respondWith(findKept(request).then((file) => file ?? fetch(request)))
   }
 })
