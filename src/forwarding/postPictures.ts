@@ -34,5 +34,7 @@ export async function postPictures(
     extras: { [toQzone ? 'android.intent.extra.TEXT' : 'Kdescription']: text, 'android.intent.extra.STREAM': paths },
   }
   const shared = await handOver(request, { text, pictures: paths })
-  if (shared === 'saved') toast(`图片已存相册，文字内容已复制到剪贴板\n${missing}`.trim())
+  if (shared !== 'saved') return
+  const saved = [paths.length > 0 && '图片已存相册', text && '文字内容已复制到剪贴板'].filter(Boolean).join('，')
+  toast(`${saved}\n${missing}`.trim(), missing ? 5000 : undefined)
 }
