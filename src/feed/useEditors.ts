@@ -74,10 +74,11 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
         signal: wanted,
       },
     )
-    if (!reply) return
-    if (!isCopiedByServer) return openEditor(reply, order, 300, { addToMy: 'yes', paramsAddNew: quota })
-    toast(reply.msg)
-    tellFact('itemPublished', {})
+    if (isCopiedByServer) {
+      if (reply) toast(reply.msg)
+      // Without an answer, too, it may stand there.
+      tellFact('itemPublished', {})
+    } else if (reply) openEditor(reply, order, 300, { addToMy: 'yes', paramsAddNew: quota })
   })
 
   async function edit(item: SpRecord, order: string) {

@@ -37,8 +37,8 @@ export function useItemFacts<Row extends object>(
     String((row as Partial<SpRecord>)[field]) === String(id)
 
   /** Several rows may be meant: the same item, forwarded twice. */
-  function change(isMeant: (row: Row) => boolean, alter: (row: Row) => object | undefined) {
-    if (items.value.some(isMeant)) update((row) => (isMeant(row) ? (alter(row) as Row | undefined) : row))
+  function change(isIt: (row: Row) => boolean, alter: (row: Row) => object | undefined) {
+    if (items.value.some(isIt)) update((row) => (isIt(row) ? (alter(row) as Row | undefined) : row))
   }
 
   const loadOutdated = useWhenSeen(async () => {
@@ -51,7 +51,8 @@ export function useItemFacts<Row extends object>(
     const reply = await send('getSpSingleLine_0321', { spId, ...(dwm && { dwm }) }, quietly)
     if (!reply) return
     outdated.delete(spId)
-    change(rowsOf('sp_id', spId), (row) => ({ ...reply.sp0, zf_id: (row as Partial<SpRecord>).zf_id }))
+    // Some lists know more of an item than this answer says, and which of its forwards a row stands for.
+    change(rowsOf('sp_id', spId), (row) => ({ ...row, ...reply.sp0, zf_id: (row as Partial<SpRecord>).zf_id }))
   }
 
   onFact('itemChanged', ({ id, now }) => {

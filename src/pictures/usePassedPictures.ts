@@ -12,7 +12,7 @@ export function usePassedPictures(rendition = '') {
   function show({ spPicN, all_small_pic_json: small, all_big_pic_json: big }: PassedPictures) {
     const keys = SLOTS.map((slot) => `spImg_${slot}`).filter((key) => big[key])
     pictures.value = keys.map((key) => ({ small: small[key], large: big[key] + rendition, stored: big[key]! }))
-    shown.value = keys.indexOf(`spImg_${spPicN}`)
+    shown.value = Math.max(0, keys.indexOf(`spImg_${spPicN}`))
     openings.value++
   }
 
