@@ -45,7 +45,7 @@ function arrive(store: Store, { key, target }: Grant) {
 const NO_GRANT = '上传许可无效或已过期'
 const GRANT_LIFE = 60 * 60_000
 const LONGEST_PICTURE = 20_000_000
-/** Whoever looks at all of one needs four bytes for each. No phone's photo has more. */
+/** Whoever looks at all of one needs four bytes for each. The client sends far fewer. */
 const MOST_PIXELS = 64_000_000
 const TYPES = ['image/jpeg', 'image/png', 'image/webp', 'image/gif', 'image/avif']
 

@@ -83,19 +83,16 @@ export function useCardActions({
     const question = words.removal ?? DELETES[kindOf(item)] ?? '确定删除?'
     if (question && !(await confirmsRemoval(question))) return
     const failed = words.failed ?? '网络连接故障, 重新试一下2'
-    const reply = await send('doDelIt', { spId: item.sp_id, dwx }, { ok: false, failed })
-    if (!reply) return
-    // The answer to an earlier deletion may have got lost.
-    const isGone = String(reply.code) === '0000' || !(await isThere(item))
-    if (!isGone) return refused()
+    const isDone = () => isGone(item)
+    if (!(await send('doDelIt', { spId: item.sp_id, dwx }, { refused, failed, isDone }))) return
     tellFact('itemGone', { id: item.sp_id })
     toast('删除成功')
   }
 
   /** Without an answer an item counts as there. */
-  async function isThere({ sp_id }: SpRecord) {
+  async function isGone({ sp_id }: SpRecord) {
     const reply = await send('getSpSingleLine_0321', { spId: sp_id }, { ok: false, failed: false })
-    return !reply || Boolean(reply.sp0)
+    return reply !== undefined && !reply.sp0
   }
 
   async function removeForward(item: SpRecord) {
