@@ -4,7 +4,7 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 
 async function freePort() {
   const server = createServer().listen(0, '127.0.0.1')
@@ -14,25 +14,38 @@ async function freePort() {
   return String(port)
 }
 
-test('an empty setting is none: the server keeps to this machine, and no empty code resets a password', async () => {
+/** Gives what the server prints first, and its address. */
+async function start(settings: Record<string, string>, ...options: string[]) {
   const DATA_DIR = await mkdtemp(join(tmpdir(), 'hezhan-main-'))
   const PORT = await freePort()
-  const env = { ...process.env, DATA_DIR, PORT, HOST: '', SMS_CODE: '', PUBLIC_URL: '' }
-  const server = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts'], { env })
+  const env = { ...process.env, ...settings, DATA_DIR, PORT }
+  const server = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts', ...options], { env })
   const ended = once(server, 'exit')
-  try {
-    const [started] = await once(server.stdout, 'data')
-    expect(String(started)).toContain(`http://localhost:${PORT}`)
-    const ask = async (fields: Record<string, string>) => {
-      const body = new URLSearchParams({ userMobile: '13800000001', ...fields })
-      return (await fetch(`http://127.0.0.1:${PORT}/ruv/at_0217.php`, { method: 'POST', body })).json()
-    }
-    expect(await ask({ dt: 'getYzm_0217' })).toMatchObject({ code: '000' })
-    const password = { userPwd1: 'taken123', userPwd2: 'taken123' }
-    expect(await ask({ dt: 'userResetPwd', yzm: '', ...password })).toMatchObject({ msg: '验证码不对' })
-  } finally {
+  onTestFinished(async () => {
     server.kill()
     await ended
     await rm(DATA_DIR, { recursive: true })
+  })
+  const [started] = await once(server.stdout, 'data')
+  return [String(started), `http://localhost:${PORT}`] as const
+}
+
+test('an empty setting is none: the server keeps to this machine, and no empty code resets a password', async () => {
+  const [started, address] = await start({ HOST: '', SMS_CODE: '', PUBLIC_URL: '' })
+  expect(started).toContain(address)
+  const ask = async (fields: Record<string, string>) => {
+    const body = new URLSearchParams({ userMobile: '13800000001', ...fields })
+    return (await fetch(`${address}/ruv/at_0217.php`, { method: 'POST', body })).json()
   }
+  expect(await ask({ dt: 'getYzm_0217' })).toMatchObject({ code: '000' })
+  const password = { userPwd1: 'taken123', userPwd2: 'taken123' }
+  expect(await ask({ dt: 'userResetPwd', yzm: '', ...password })).toMatchObject({ msg: '验证码不对' })
+})
+
+test('under development the client alone is handed out, and a browser that keeps the built one lets go of it', async () => {
+  const [, address] = await start({ HOST: '' }, '--dev')
+  const get = (path: string) => fetch(address + path, { headers: { accept: '*/*' } })
+  expect((await get('/src/main.ts')).status).toBe(200)
+  expect((await get('/service/main.ts')).status).toBe(403)
+  expect((await get('/sw.js')).headers.get('content-type')).toContain('javascript')
 })

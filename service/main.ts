@@ -43,6 +43,10 @@ if (isDev) {
   // Nothing but the client: the data folder is often beside it.
   const fs = { allow: ['src', 'public', 'node_modules'] }
   const vite = await createServer({ server: { middlewareMode: true, ws: { server: app.server }, fs }, appType: 'spa' })
+  // A browser that keeps the built client would go on with it at every start: this worker takes the other's place.
+  const worker = `skipWaiting()
+    onactivate = async () => (await clients.matchAll()).forEach((tab) => tab.navigate(tab.url))`
+  app.get('/sw.js', (_, reply) => reply.type('text/javascript').send(worker))
   app.setNotFoundHandler((request, reply) => {
     if (request.url.startsWith('/ruv/')) return reply.code(404).send()
     reply.hijack()
