@@ -62,6 +62,18 @@ for (const [what, write] of Object.entries(places))
     await expect(page.getByText(done)).toBeVisible()
   })
 
+test('whose session ends while they choose a part of it comes back to both', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  await page.locator('#defaultTab').tap()
+  await page.getByRole('button', { name: '提交订货单' }).first().tap()
+  await page.getByLabel('备注').fill('周五前要')
+  await endSession(page)
+  await page.getByRole('button', { name: '选择收货人' }).tap()
+  await signInAs(page, PHONES.zhuanzhuan)
+  await page.getByRole('button', { name: /新闸路.*林小雨/ }).tap()
+  await expect(page.getByLabel('备注')).toHaveValue('周五前要')
+})
+
 test('whoever else signs in finds nothing of what the former user was writing', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const { send } = await places['an order']!(page)

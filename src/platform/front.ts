@@ -9,9 +9,8 @@ const frontScreen = () =>
 /** Whether no other screen lies over this one. */
 export const isInFront = (screen: Screen) => frontScreen() === screen
 
-/** Whether the user is where they write something. */
-export const isWriting = () =>
-  [...typedInto].some(({ screen }) => screen === undefined || isInFront(screen.parent ?? screen))
+/** Whether the user is writing something, though they may be choosing a part of it on another screen. */
+export const isWriting = () => [...typedInto].some(({ screen }) => screen === undefined || screen.look.visible)
 
 /** Whether the user sees the component's screen, be it a tab or a screen of its own. */
 export function useIsSeen() {
