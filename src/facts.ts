@@ -18,8 +18,10 @@ export interface Facts {
   applicantDecided: { id?: Id }
   /** The user's own record. `now`: what is new of it, as above. */
   profileChanged: { now?: Partial<MyDetailRecord> }
-  /** An address of the user's book. `now`: as it was corrected; nothing after it was removed. */
+  /** An address of the user's book. `now`: as it is; nothing after it was removed. */
   addressChanged: { id: Id; now?: ShrRecord }
+  /** An address was sent, and nobody has said what has become of it. */
+  addressInDoubt: object
   /** Messages were sent, or read. */
   conversationsChanged: object
   signedIn: object
