@@ -61,6 +61,7 @@ test('an order costs what the shop asks, reaches the owner of the item, and is s
   const hasNew = async () => (await ask('at_get', { dt: 'getMyDetail_1208', userToken: seller.userToken })).is_you_dd
   expect(await hasNew()).toBe('0')
   expect(await place()).toMatchObject({ code: '0000' })
+  expect(await list('receiver', seller, { G_dingdan_key: '林小雨' })).toMatchObject({ code: '017' })
   expect(await hasNew()).toBe('1')
 
   const total = String(Math.round(Number(row.sp_price) * 300) / 100)

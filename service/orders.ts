@@ -108,7 +108,8 @@ function ownOrders(call: Call) {
       ? (['seller', 'buyer'] as const)
       : (['buyer', 'seller'] as const)
   const status = call.text('orderType') || '999'
-  const wanted = containing(call.search('G_dingdan_key'))
+  const search = call.search('G_dingdan_key')
+  const wanted = containing(search)
   const orders = store.all<Order>(
     `select * from orders where ${side} = ? and cancelled = 0 and ? in ('999', cast(status as text))
      and (number like ? escape '\\' or item_number like ? escape '\\' or consignee_name like ? escape '\\' or consignee_phone like ? escape '\\')
@@ -122,7 +123,8 @@ function ownOrders(call: Call) {
     PAGE_SIZE,
     call.page() * PAGE_SIZE,
   )
-  if (side === 'seller' && call.page() === 0)
+  // Whoever looks for one order hasn't seen the others.
+  if (side === 'seller' && call.page() === 0 && !search)
     store.note(() => store.update('users', user, { orders_seen_at: Date.now() }))
   return read(
     list(

@@ -64,28 +64,20 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
     await ask(OrderPanel, { title: '物流信息', facts: consignees.length ? consignees : [[{ text: '无' }]] }, signal)
   }
 
-  function showStatus(order: OrderRecord, signal: AbortSignal) {
+  function showStatus(order: OrderRecord, signal: AbortSignal, change?: (status: string, memo: string) => unknown) {
     // The panel may tell of a status that the card has yet to learn of.
     lookAgain(order)
-    return ask(StatusPanel, statusOf(order), signal)
-  }
-
-  const changeStatus = (order: OrderRecord, signal: AbortSignal) =>
-    ask(
-      StatusPanel,
-      { ...statusOf(order), change: (status: string, memo: string) => setStatus(order, status, memo) },
-      signal,
-    )
-
-  const statusOf = (order: OrderRecord) => ({
-    memo: order.s_order_memo,
-    async loadLog(signal: AbortSignal) {
+    async function loadLog(signal: AbortSignal) {
       const asked = { orderId: order.s_order_id, uid: order.s_order_tijiao_userId }
       const refused = () => lookAgain(order, NOT_READ)
       const reply = await send('get_order_type_update_log', asked, { refused, failed: NO_NETWORK, signal })
       return reply && recordsOf(reply, 'sp')
-    },
-  })
+    }
+    return ask(StatusPanel, { memo: order.s_order_memo, loadLog, change }, signal)
+  }
+
+  const changeStatus = (order: OrderRecord, signal: AbortSignal) =>
+    showStatus(order, signal, (status, memo) => setStatus(order, status, memo))
 
   async function setStatus(order: OrderRecord, status: string, memo: string): Promise<boolean> {
     const reply = await send(
