@@ -61,6 +61,15 @@ test('the seller sets a status with a note; a refused change leaves all as it wa
   await expect(cards(page).locator('strong')).toHaveText('已发货')
   await cards(page).getByRole('button', { name: '更新状态' }).tap()
   await expect(panel.getByText(/更新为【已发货】/)).toContainText('备注：顺丰 SF1234567890')
+
+  // One whose answer was lost is on the card once the panel tells of it.
+  await onCommand(page, 'add_order_status', loseAnswer)
+  await panel.getByRole('button', { name: '已完成' }).tap()
+  await confirm.tap()
+  await expect(page.getByText('网络连接故障, 重新试一下...')).toBeVisible()
+  await panel.getByRole('button', { name: '取消' }).tap()
+  await cards(page).getByRole('button', { name: '更新状态' }).tap()
+  await expect(cards(page).locator('strong')).toHaveText('已完成')
 })
 
 test('the buyer cancels an order that is not paid yet', async ({ signIn }) => {
@@ -222,13 +231,25 @@ async function openForm(page: Page, index = 0) {
 test('an order goes to its address as that was corrected last', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const form = await openForm(page)
-  await form.getByRole('button', { name: '选择收货人' }).tap()
-  await page.getByRole('button', { name: '修改林小雨' }).tap()
-  await page.getByLabel('详细地址').fill('新闸路90号')
-  await page.getByRole('button', { name: '保存' }).tap()
+  const correct = async (street: string) => {
+    await form.getByRole('button', { name: '选择收货人' }).tap()
+    await page.getByRole('button', { name: '修改林小雨' }).tap()
+    await page.getByLabel('详细地址').fill(street)
+    await page.getByRole('button', { name: '保存' }).tap()
+  }
+  await correct('新闸路90号')
   await expect(page.getByRole('button', { name: /新闸路90号.*林小雨/ })).toBeVisible()
   await page.goBack()
   await expect(form).toContainText('新闸路90号')
+
+  // Whoever leaves after an answer was lost sees what has become of it.
+  await onCommand(page, 'update_shouhuoren', loseAnswer)
+  await correct('新闸路92号')
+  await expect(page.getByText('连接失败了,一会儿再试吧')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('button', { name: /新闸路92号.*林小雨/ })).toBeVisible()
+  await page.goBack()
+  await expect(form).toContainText('新闸路92号')
 
   // One that has left the book is chosen no more, also where the answer to its removal was lost.
   await form.getByRole('button', { name: '选择收货人' }).tap()
@@ -371,19 +392,34 @@ test('an order whose answer is lost is placed once, unless the user wants anothe
   await expect(form).toHaveCount(0)
   expect(sent).toBe(1)
 
-  // Whoever leaves after the failure, and begins anew, is asked.
-  await expect(lost).toHaveCount(0)
+  // Whoever leaves after the failure, and begins anew, is asked once.
+  const question = page.getByRole('alertdialog')
   await order(page)
-  await expect(lost).toBeVisible()
+  await expect.poll(() => sent).toBe(2)
   await page.goBack()
   await page.goBack()
-  for (const [answer, times] of [
-    ['不用了', 2],
-    ['再提交一单', 3],
+  await expect(form).toHaveCount(0)
+  form = await order(page)
+  await question.getByRole('button', { name: '不用了' }).tap()
+  await expect(form).toHaveCount(0)
+  expect(sent).toBe(2)
+  form = await order(page)
+  await expect.poll(() => sent).toBe(3)
+
+  // After a change they read which order there is, and can think it over.
+  for (const [step, placed, times] of [
+    ['增加', '林小雨 1件', 4],
+    ['减少', '林小雨 2件', 5],
   ] as const) {
-    await expect(form).toHaveCount(0)
-    form = await order(page)
-    await page.getByRole('alertdialog').getByRole('button', { name: answer }).tap()
+    await page.getByRole('button', { name: '再修改一下' }).tap()
+    await form.getByRole('button', { name: step }).tap()
+    await form.getByRole('button', { name: '提交订单' }).tap()
+    await confirm(page).tap()
+    await expect(question).toContainText(placed)
+    await page.goBack()
+    // A second tap this quick would count for nothing.
+    await confirm(page).press('Enter')
+    await question.getByRole('button', { name: '再提交一单' }).tap()
     await expect.poll(() => sent).toBe(times)
   }
 })

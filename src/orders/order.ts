@@ -62,6 +62,10 @@ export const isAlike = (record: OrderRecord, order: FieldsOf<'tijiao_order'>) =>
   modelIn(record.s_order_sp_xinghao) === modelIn(order.selected_gui_ge_name) &&
   (record.s_order_memo ?? '') === (order.order_memo ?? '')
 
+/** What tells an order from the user's others for the same item. */
+export const nameOf = ({ order_shr_name, selected_gui_ge_name, total_order_nums }: FieldsOf<'tijiao_order'>) =>
+  [order_shr_name, modelIn(selected_gui_ge_name), `${total_order_nums}件`].filter(Boolean).join(' ')
+
 /** The addresses of an item's pictures, each followed by "||", as the server takes them. */
 export function picturesField(addresses: string) {
   const pictures = addresses.split('||').filter(Boolean)

@@ -8,7 +8,7 @@ import { send, wordsOr } from '@/server/send'
 import { rememberTries } from '@/server/tries'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { isSameConsignee } from './consignee'
-import { costOf, isAlike, modelsOf, type OrderForm } from './order'
+import { costOf, isAlike, modelsOf, nameOf, type OrderForm } from './order'
 
 type Order = FieldsOf<'tijiao_order'>
 
@@ -46,14 +46,14 @@ export function useOrderForm<Item extends Orderable>() {
   const item = shallowRef<Item>()
   const form = reactive<OrderForm>({ quantity: 1, memo: '' })
   /** What this form has sent last. */
-  let sent: Order | undefined
+  let sent = ''
 
   /** Without a price there is nothing to order. */
   const isPriced = computed(() => item.value !== undefined && Number(costOf(item.value, form).total) > 0)
 
   function start(what: Item) {
     item.value = what
-    sent = undefined
+    sent = ''
     Object.assign(form, { model: undefined, quantity: 1, memo: '', address: undefined })
   }
 
@@ -79,11 +79,11 @@ export function useOrderForm<Item extends Orderable>() {
     return reply
   }
 
-  const wantsAnother = async () =>
-    (await confirm('刚才的订单已经提交成功了，还要再提交一单吗？', ['不用了', '再提交一单'], {
-      title: '提示',
-      signal: screen.signal,
-    })) === 1
+  /** The user has to know which orders there are: this one may differ from them. */
+  function askForAnother(placed: Order[]) {
+    const text = `刚才的订单（${placed.map(nameOf).join('、')}）已经提交成功了，还要再提交一单吗？`
+    return confirm(text, ['不用了', '再提交一单'], { title: '提示', signal: screen.signal })
+  }
 
   /**
    * Closes the form when the order is placed. An order on its way is placed even if the user leaves. One that has arrived
@@ -92,13 +92,18 @@ export function useOrderForm<Item extends Orderable>() {
   const [place, isPlacing] = oneAtATime(async (order: Order, placed: () => unknown) => {
     const last = await lookForLast(order.sp_id)
     if (!last) return
-    const isKnown = last.arrived.some((one) => one.sent === sent) && JSON.stringify(order) === JSON.stringify(sent)
-    if (last.arrived.length && !isKnown) {
-      if (!(await wantsAnother())) return screen.close()
+    const text = JSON.stringify(order)
+    const there = last.arrived.map((one) => one.sent)
+    const isPlaced = text === sent && there.length === 1 && text === JSON.stringify(there[0])
+    if (there.length && !isPlaced) {
+      const answer = await askForAnother(there)
+      if (answer < 0) return
       last.forget()
+      if (answer === 0) return screen.close()
     }
-    sent = order
-    if (!(await last.attempt(order, async () => isKnown || submit(order)))) return
+    sent = text
+    if (isPlaced) last.forget()
+    else if (!(await last.attempt(order, () => submit(order)))) return
     placed()
     screen.close()
   })
