@@ -24,6 +24,8 @@ export interface Facts {
   addressInDoubt: object
   /** Messages were sent, or read. */
   conversationsChanged: object
+  /** The user has asked a merchant about an item: that is a message, too, though not from their chat. */
+  merchantAsked: { id: Id }
   signedIn: object
 }
 

@@ -2,7 +2,8 @@ import type { Locator, Page, Route } from '@playwright/test'
 import { expect, loseAnswer, onCommand, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
 import { openChat } from './openChat'
-import { openPage } from './openPage'
+import { openPage, screenOf } from './openPage'
+import { choosePictures } from './photos'
 import { fingersOn, tapTwice } from './touch'
 
 test('a conversation is swiped open and removed; a tap beside the button only covers it again', async ({ signIn }) => {
@@ -225,6 +226,34 @@ test('a question about an item reaches its merchant once, each time that it is a
   const seller = await openChat(await signIn('yipin', await browser.newPage()), '转转小店')
   await expect(seller.getByText(description)).toHaveCount(2)
   await expect(texts(seller).last()).toHaveText('有大码吗？')
+})
+
+test('a chat shows the new logo that its user got in their shop, and what they asked in the other’s', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  const chat = await openChat(page, '衣品工厂店')
+  const own = chat.locator('.own img').last()
+  const before = (await own.getAttribute('src'))!
+  await own.tap()
+  await page.getByRole('button', { name: '编辑店铺资料' }).tap()
+  await choosePictures(page, 1, '店铺LOGO')
+  await expect(page.getByText('更新成功')).toBeVisible()
+  const shop = screenOf(page, 'tab-kanxinkuan__showsj')
+  await page.goBack()
+  await expect(screenOf(page, 'meX')).toHaveCount(0)
+  await page.goBack()
+  await expect(shop).toHaveCount(0)
+  await expect(own).not.toHaveAttribute('src', before)
+
+  await chat.getByRole('button', { name: '店铺', exact: true }).first().tap()
+  await shop.getByRole('article').first().getByRole('button', { name: '更多' }).tap()
+  await page.getByRole('button', { name: '给商家留言' }).tap()
+  await page.getByPlaceholder('给商家留言咨询详情').fill('有大码吗？')
+  await page.getByRole('button', { name: '发送留言' }).tap()
+  await expect(page.getByText('留言成功')).toBeVisible()
+  await page.goBack()
+  await expect(texts(chat).last()).toHaveText('有大码吗？')
 })
 
 test('the keyboard covers neither the newest message nor the box', async ({ signIn, page }) => {

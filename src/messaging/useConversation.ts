@@ -1,9 +1,9 @@
 import { onScopeDispose, ref } from 'vue'
 import { useDocumentVisibility, useEventListener, useIntervalFn, whenever } from '@vueuse/core'
-import { tellFact } from '@/facts'
+import { onFact, tellFact } from '@/facts'
 import { tellPage } from '@/openPage'
 import { toast } from '@/platform/dialogs'
-import { isInFront } from '@/platform/front'
+import { isInFront, useWhenSeen } from '@/platform/front'
 import { onceMore } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
@@ -20,7 +20,7 @@ export function useConversation(peer: Peer) {
   const signal = AbortSignal.any([screen.signal, life.signal])
 
   const userId = String(store.get('userId'))
-  const { loadNewest, fetchNew, isAllShown, ...messages } = useMessages(peer, userId, signal)
+  const { loadNewest, loadAnew, fetchNew, isAllShown, ...messages } = useMessages(peer, userId, signal)
   /** Whether the server lets the user write to the other one; nothing before it has said. */
   const isimok = ref<'yes' | 'no'>()
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
@@ -55,8 +55,8 @@ export function useConversation(peer: Peer) {
     if (reply) isimok.value = reply.isGuanzhu === 'yes' ? 'yes' : 'no'
   }
 
-  async function load() {
-    const hasNews = await (state.value === 'loaded' ? fetchNew() : loadNewest())
+  async function load(ask = state.value === 'loaded' ? fetchNew : loadNewest) {
+    const hasNews = await ask()
     if (!hasNews) return
     state.value = 'loaded'
     isUnread.value = true
@@ -73,6 +73,9 @@ export function useConversation(peer: Peer) {
     tellPage('index1', 'autoReloadStart', {})
     tellFact('conversationsChanged', {})
   })
+
+  const showOwnQuestion = useWhenSeen(() => load(loadAnew))
+  onFact('merchantAsked', ({ id }) => String(id) === imUserId && showOwnQuestion())
 
   refresh()
   useIntervalFn(refresh, PERIOD)

@@ -85,6 +85,12 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
     return true
   }
 
+  /** The newest ten once more: nothing else tells what the user has said outside of the chat. */
+  function loadAnew() {
+    oldest.value = undefined
+    return loadNewest()
+  }
+
   const [loadOlder, isLoadingOlder] = oneAtATime(loadTen)
 
   /** Gives whether the other one has written. */
@@ -103,5 +109,17 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
     return records.length > 0
   }
 
-  return { ...shown, oldest, isWhole, growsUp, isLoadingOlder, isAllShown, find, loadNewest, loadOlder, fetchNew }
+  return {
+    ...shown,
+    oldest,
+    isWhole,
+    growsUp,
+    isLoadingOlder,
+    isAllShown,
+    find,
+    loadNewest,
+    loadAnew,
+    loadOlder,
+    fetchNew,
+  }
 }
