@@ -213,7 +213,12 @@ test('new suppliers fill the feed without a pull-down, and former ones leave it'
   await page.getByRole('button', { name: '找商家' }).tap()
   await page.getByPlaceholder('输入禾栈号或手机号码').fill('nanhu')
   await page.keyboard.press('Enter')
+  await onCommand(page, LIST, (route) => route.abort())
   await page.getByRole('button', { name: '加为关注' }).tap()
+  await expect(page.getByText('网络好像连不上了,重新试一下...')).toBeVisible()
+  await page.unrouteAll()
+  await page.locator('#tabDianpu').tap()
+  await tab.tap()
   await expect(feed.getByRole('article').first()).toContainText('南湖鞋包批发')
 
   await page.locator('#tabKanGuang').tap()

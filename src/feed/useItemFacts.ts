@@ -47,12 +47,13 @@ export function useItemFacts<Row extends object>(
   })
 
   async function load(spId: string) {
-    const quietly = { refused: false, failed: false } as const
-    const reply = await send('getSpSingleLine_0321', { spId, ...(dwm && { dwm }) }, quietly)
+    // A refusal is an answer, too: it may have been deleted meanwhile.
+    const reply = await send('getSpSingleLine_0321', { spId, ...(dwm && { dwm }) }, { ok: false, failed: false })
     if (!reply) return
     outdated.delete(spId)
+    const { sp0 } = reply
     // Some lists know more of an item than this answer says, and which of its forwards a row stands for.
-    change(rowsOf('sp_id', spId), (row) => ({ ...row, ...reply.sp0, zf_id: (row as Partial<SpRecord>).zf_id }))
+    if (sp0) change(rowsOf('sp_id', spId), (row) => ({ ...row, ...sp0, zf_id: (row as Partial<SpRecord>).zf_id }))
   }
 
   onFact('itemChanged', ({ id, now }) => {
@@ -65,7 +66,10 @@ export function useItemFacts<Row extends object>(
   })
   // The hearts are somebody else's.
   onOtherUser(renew)
-  onFact('itemGone', ({ id }) => change(rowsOf('sp_id', id), () => undefined))
+  onFact('itemGone', ({ id }) => {
+    outdated.delete(String(id))
+    change(rowsOf('sp_id', id), () => undefined)
+  })
   onFact('profileChanged', ({ now }) =>
     change(rowsOf('userId', String(store.get('userId'))), (row) => ({ ...row, ...now })),
   )

@@ -157,7 +157,7 @@ export function useItemList(options: ItemListOptions) {
   const isOf = (scope: Scope) => list.answered.value?.scope === scope
 
   /** Loads it once the user sees it, since something has changed on another screen. */
-  const renew = useWhenSeen(() => void (options.refresh ? options.refresh(load) : load()))
+  const renew = useWhenSeen(() => (options.refresh ? options.refresh(load) : load()))
 
   function renewForUser() {
     if (question.mode !== 'showSj') turnTo({ owner: store.get('userId') })

@@ -5,14 +5,14 @@ import type { UserDetailRecord } from '@/server/records'
 
 /**
  * Keeps the signed-in user as they are by now, where a screen shows them as others see them. `isOwn`: whether it is them.
- * `load` asks the server.
+ * `load` asks the server, and gives its answer.
  */
 export function useProfileFacts<User extends UserDetailRecord>(
   user: Ref<User | undefined>,
-  load: () => unknown,
+  load: () => Promise<User | undefined>,
   isOwn = () => true,
 ) {
-  const renew = useWhenSeen(() => void load())
+  const renew = useWhenSeen(async () => Boolean(await load()))
   onFact('profileChanged', ({ now }) => {
     if (!user.value || !isOwn()) return
     if (now) user.value = { ...user.value, ...now }

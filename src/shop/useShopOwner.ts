@@ -15,6 +15,7 @@ export function useShopOwner() {
     const asked = (userId = store.get('userId'))
     const reply = await send('getUserDetail_0217', { userId, visitorUserId: userId }, { refused: false, failed: false })
     if (reply && asked === userId) owner.value = reply
+    return reply
   }
 
   useProfileFacts(owner, load)

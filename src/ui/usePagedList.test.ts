@@ -191,7 +191,7 @@ test('a list that keeps what is unchanged keeps its later pages, too, but never 
   expect(shown()).toBe('ab')
 })
 
-test('a list out of sight loads once when it is seen again, unless the tap that shows it has made it load', async () => {
+test('a list out of sight loads when it is seen again until it has come, unless the tap that shows it has made it load', async () => {
   screens.register({ list: async () => ({ default: {} }) })
   const screen = screens.create({ id: 'list', page: 'list' })
   const { list, requests, last } = listOf(undefined, { screen })
@@ -206,6 +206,13 @@ test('a list out of sight loads once when it is seen again, unless the tap that 
   screen.look.visible = true
   await later()
   expect(requests).toHaveLength(2)
+  await last().answer(undefined)
+
+  screen.look.visible = false
+  await later()
+  screen.look.visible = true
+  await later()
+  expect(requests).toHaveLength(3)
   await last().answer('abc')
 
   screen.look.visible = false
@@ -214,5 +221,5 @@ test('a list out of sight loads once when it is seen again, unless the tap that 
   screen.look.visible = true
   list.reload()
   await later()
-  expect(requests).toHaveLength(3)
+  expect(requests).toHaveLength(4)
 })

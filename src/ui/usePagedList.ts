@@ -69,14 +69,18 @@ export function usePagedList<Item, Question = null>({
     return [...all.values()]
   }
 
-  /** Asks for the first page. What is shown stays until it has come. Gives whether it has. */
-  async function reload(): Promise<boolean> {
+  /**
+   * Asks for the first page. What is shown stays until it has come. Gives whether it has; nothing when something else was
+   * asked for meanwhile.
+   */
+  async function reload(): Promise<boolean | undefined> {
     isOld = false
     const signal = begin('reloading')
     const asked = question()
     const found = await load(asked, 0, signal)
-    if (signal.aborted) return false
+    if (signal.aborted) return
     if (!found) {
+      isOld = true
       state.value = 'failed'
       return false
     }
