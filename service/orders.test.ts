@@ -97,6 +97,18 @@ test('a price counts as it is read, and nothing is ordered without one', async (
   expect(await list('sender', buyer)).toMatchObject({ c: 1, sp0: { s_order_price_heji: '3897' } })
 })
 
+test('the older form shows one price for all models, and orders at it', async () => {
+  const { buyer, seller, item, list } = await setUp()
+  const models = { sp_gui_ges_nums: 2, sp_xinghao_0: '小', sp_price_0: '10', sp_xinghao_1: '大', sp_price_1: '20' }
+  const edit = { dt: 'updateShangPin_0120_0407_061112', dealSpId: item.sp_id, sp_desc: '包', ...models }
+  await upload({ ...edit, userToken: seller.userToken }, undefined, 'at_update_sp061122')
+  const order = { dt: 'tijiao_order', sp_id: item.sp_id, total_order_nums: 2, userToken: buyer.userToken }
+  const orderAt = async (selected_gui_ge_price: string) =>
+    (await ask('at_order_submit', { ...order, selected_gui_ge_name: '大', selected_gui_ge_price })).code
+  expect([await orderAt('15'), await orderAt('10')]).toEqual(['0001', '0000'])
+  expect(await list('sender', buyer)).toMatchObject({ c: 1, sp0: { s_order_price_heji: '20' } })
+})
+
 test('many orders at once have a number each', async () => {
   const { buyer, place, list } = await setUp()
   await Promise.all(Array.from({ length: 400 }, () => place()))

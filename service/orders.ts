@@ -31,12 +31,17 @@ function priceOf({ store }: Call, item: Item, model: string): string {
   return row ? priceIn(row.price) : refuse('这个型号已经没有了，请重新选择')
 }
 
-/** Whoever has confirmed another price than the shop's is told first. The older form has one price for all models. */
-function checkPrice(call: Call, price: string, item: Item) {
-  const confirmed = Number(priceIn(call.text('selected_gui_ge_price')))
-  const isOlderForm = !call.has('order_shr_name')
-  if (!confirmed || confirmed === Number(price) || (isOlderForm && confirmed === Number(priceIn(item.price)))) return
-  refuse(`商家已经把价格改为${price}元，请核对后再提交`)
+/** What a piece costs. Whoever has confirmed another price than the shop's is told first. */
+function agreedPrice(call: Call, item: Item, model: string): string {
+  const price = priceOf(call, item, model)
+  if (!totalOf(price, 1)) refuse('这个商品还没有标价，请先联系商家')
+  const confirmed = priceIn(call.text('selected_gui_ge_price'))
+  if (!confirmed) return price
+  // The older form may know a single price for all models.
+  const known = call.has('order_shr_name') ? [price] : [price, priceIn(item.price)]
+  return (
+    known.find((one) => Number(one) === Number(confirmed)) ?? refuse(`商家已经把价格改为${price}元，请核对后再提交`)
+  )
 }
 
 function placeOrder(call: Call) {
@@ -48,10 +53,7 @@ function placeOrder(call: Call) {
   if (quantity < 1) refuse('请输入正确的数量')
   // The older form has no consignee.
   if (call.has('order_shr_name') && !call.text('order_shr_name').trim()) refuse('请选择收货人')
-  const price = priceOf(call, item, model)
-  const total = totalOf(price, quantity)
-  if (!total) refuse('这个商品还没有标价，请先联系商家')
-  checkPrice(call, price, item)
+  const price = agreedPrice(call, item, model)
   const now = Date.now()
   store.insert('orders', {
     number: `${fullTime(now).replace(/\D/g, '')}${String(store.count('orders') % 10_000).padStart(4, '0')}`,
@@ -63,7 +65,7 @@ function placeOrder(call: Call) {
     model,
     unit_price: price,
     quantity,
-    total: String(total),
+    total: String(totalOf(price, quantity)),
     pictures: JSON.stringify(picturesOf(service, item.id).map(({ file }) => file)),
     memo: call.text('order_memo'),
     consignee_name: call.text('order_shr_name'),
