@@ -313,7 +313,10 @@ test('nobody orders at a price that the merchant has changed meanwhile', async (
   await expect(form).not.toContainText('x 1.00元')
   await form.getByRole('button', { name: '提交订单' }).tap()
   await confirm(page).tap()
-  await expect(page.getByText('提交成功')).toBeVisible()
+  await page.getByRole('alertdialog').filter({ hasText: '提交成功' }).getByRole('button').tap()
+  // Its card shows the new price, too.
+  const prices = page.locator('[data-screen=tab-kanxinkuan] article strong', { hasText: '￥' })
+  await expect(prices.first()).not.toHaveText('￥1')
 })
 
 test('an order that never arrived is placed, though the account has ordered the item elsewhere meanwhile', async ({

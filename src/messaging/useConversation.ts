@@ -95,7 +95,6 @@ export function useConversation(peer: Peer) {
     check,
     state,
     isBelow,
-    refresh,
     retry,
     announce: line.announce,
   }

@@ -1,4 +1,5 @@
 import { computed, reactive, shallowRef } from 'vue'
+import { tellFact } from '@/facts'
 import type { Orderable } from '@/pages'
 import { confirm } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
@@ -62,10 +63,11 @@ export function useOrderForm<Item extends Orderable>() {
     const old = item.value!
     const reply = await send('getSpSingleLine_0321', { spId: old.sp_id }, { refused: false, failed: false })
     if (!reply?.sp0) return
-    const { sp_price, sp_gui_ges: sp_gui_ges_in } = reply.sp0
-    if (sp_price === old.sp_price && sp_gui_ges_in === old.sp_gui_ges_in) return
-    item.value = { ...old, sp_price, sp_gui_ges_in }
-    if (!modelsOf(sp_gui_ges_in).some(({ sp_xinghao }) => sp_xinghao === form.model)) form.model = undefined
+    const { sp_price, sp_gui_ges } = reply.sp0
+    if (sp_price === old.sp_price && sp_gui_ges === old.sp_gui_ges_in) return
+    item.value = { ...old, sp_price, sp_gui_ges_in: sp_gui_ges }
+    tellFact('itemChanged', { id: old.sp_id, now: { sp_price, sp_gui_ges } })
+    if (!modelsOf(sp_gui_ges).some(({ sp_xinghao }) => sp_xinghao === form.model)) form.model = undefined
   }
 
   async function submit(order: Order) {
