@@ -13,10 +13,12 @@ declare global {
   var ahead: Map<string, Promise<unknown>> | undefined
 }
 
-/** The next start asks this ahead, in place of what it asked at that address before. */
+const asked = new Map<string, string>()
+
+/** The next start asks this ahead, and whatever else this one asks: one question at each address. */
 export function askAhead(address: string, form: URLSearchParams) {
-  const kept: [address: string, form: string][] = JSON.parse(store.get(KEY) ?? '[]')
-  store.set(KEY, JSON.stringify([...kept.filter(([other]) => other !== address), [address, String(form)]]))
+  asked.set(address, String(form))
+  store.set(KEY, JSON.stringify([...asked]))
 }
 
 /** The answer to the same question, to the last letter, if this start has asked it ahead. Given once. */
@@ -31,6 +33,7 @@ export async function answerAhead(address: string, form: URLSearchParams, signal
 
 /** The questions tell who asks: none of it outlasts a session. */
 export function forgetAhead() {
+  asked.clear()
   store.remove(KEY)
   globalThis.ahead?.clear()
 }
