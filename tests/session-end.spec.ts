@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, PHONES, test } from './fixtures'
+import { openChat } from './openChat'
 import { openPage } from './openPage'
 
 /** Everywhere that a user writes something: how to get there, what is tapped to send it, and what then shows it. */
@@ -76,10 +77,17 @@ test('whose session ends while they choose a part of it comes back to both', asy
 
 test('whoever else signs in finds nothing of what the former user was writing', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
+  const chat = await openChat(page, '衣品工厂店')
+  await chat.getByLabel('消息').fill('能便宜点吗')
+  await page.route('**/ruv/at_xiaoxi.php', (route) => route.abort())
+  await chat.getByRole('button', { name: '发送', exact: true }).tap()
+  await expect(chat.getByRole('button', { name: '发送失败' })).toBeVisible()
+  await page.reload()
   const { send } = await places['an order']!(page)
   await endSession(page)
   await page.getByRole('button', { name: send }).tap()
   await signInAs(page, PHONES.xinshou)
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(page.locator('[data-screen=order_sp]')).toHaveCount(0)
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('能便宜点吗')
 })

@@ -1,4 +1,4 @@
-import { forgetUnsent } from '@/messaging/unsent'
+import { forgetOthersUnsent } from '@/messaging/unsent'
 import { screens, useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 
@@ -18,6 +18,7 @@ export function useOwner() {
   function takeOver(): boolean {
     const former = owner
     owner = store.get('userId')
+    forgetOthersUnsent(owner)
     if (!former || former === owner) return false
     for (const screen of [...screens.open]) if (screen !== launch && !EDITORS.includes(screen.page)) screen.close()
     return true
@@ -25,8 +26,8 @@ export function useOwner() {
 
   /** The user has logged out. */
   function leave() {
-    if (owner) forgetUnsent(owner)
     owner = null
+    forgetOthersUnsent(owner)
   }
 
   return { takeOver, leave }

@@ -14,14 +14,16 @@ export type Unsent = Outgoing & {
 
 const chats = new Map<string, Map<Bubble, Unsent>>()
 
-const keyOf = (userId: string, imUserId: string) => `unsent_${userId}_${imUserId}`
+const KEYS = 'unsent_'
+/** Of one account's chats. */
+const keysOf = (userId: string | null) => `${KEYS}${userId}_`
 
 /**
  * What one account has not got through to one other user so far, each message by its bubble. Whoever leaves the chat and
  * comes back finds it there. Texts outlive a restart, too: whether one was on its way then, the server can tell.
  */
 export function unsentOf(userId: string, imUserId: string) {
-  const key = keyOf(userId, imUserId)
+  const key = keysOf(userId) + imUserId
   if (!chats.has(key)) chats.set(key, readTexts(key, userId))
   const messages = chats.get(key)!
 
@@ -57,11 +59,11 @@ export function unsentOf(userId: string, imUserId: string) {
   }
 }
 
-/** For a user who has logged out: to everybody, and also what is still on its way. */
-export function forgetUnsent(userId: string) {
-  const start = keyOf(userId, '')
-  for (const [key, messages] of chats) if (key.startsWith(start)) messages.clear()
-  for (const key of store.keys(start)) store.remove(key)
+/** Forgets what others than that user have not got through, also what is still on its way. */
+export function forgetOthersUnsent(userId: string | null) {
+  const isOthers = (key: string) => !key.startsWith(keysOf(userId))
+  for (const [key, messages] of chats) if (isOthers(key)) messages.clear()
+  for (const key of store.keys(KEYS)) if (isOthers(key)) store.remove(key)
 }
 
 function readTexts(key: string, userId: string) {
