@@ -22,6 +22,8 @@ export interface Facts {
   addressChanged: { id: Id; now?: ShrRecord }
   /** An address was sent, and nobody has said what has become of it. */
   addressInDoubt: object
+  /** The user's specifications, or their values. */
+  specificationsChanged: object
   /** Messages were sent, or read. */
   conversationsChanged: object
   /** The user has asked a merchant about an item: that is a message, too, though not from their chat. */

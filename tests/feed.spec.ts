@@ -247,7 +247,9 @@ test('the tab that was tapped last is the one that shows, whichever answer comes
   await expect(feed.getByRole('article').first()).toBeVisible()
 })
 
-test('a favourite from a merchant’s shop stands among the favourites until it is one no more', async ({ signIn }) => {
+test('a favourite from a merchant’s shop, though that was left at once, stands among the favourites until it is none', async ({
+  signIn,
+}) => {
   const page = await signIn('zhuanzhuan')
   const feed = await openFeed(page)
   await feed.getByRole('button', { name: '南湖鞋包批发的店铺' }).first().tap()
@@ -271,9 +273,13 @@ test('a favourite from a merchant’s shop stands among the favourites until it 
   await expect(favourites.locator(`#${id}`)).toHaveCount(0)
   await expect(favourites.getByRole('article').first()).toBeVisible()
 
+  await onCommand(page, 'doLikeIt', async (route) => {
+    const response = await route.fetch()
+    await expect(shop).toHaveCount(0)
+    await route.fulfill({ response })
+  })
   await openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId: '2' }, 'tab-kanxinkuan__showsj')
   await shop.locator(`#${id}`).getByRole('button', { name: '收藏', pressed: false }).tap()
-  await expect(shop.locator(`#${id}`).getByRole('button', { name: '收藏', pressed: true })).toBeVisible()
   await page.goBack()
   await expect(favourites.locator(`#${id}`)).toBeVisible()
 })

@@ -1,14 +1,14 @@
 import { store } from '@/platform/store'
 import { type Id, recordsOf } from '@/server/records'
-import type { send } from '@/server/send'
+import { send } from '@/server/send'
 
 /** A list that repeats its pages would have no end. */
 const MOST_PAGES = 50
 
 /** Whether the user's list of forwards still has that one. Where nobody can tell, it counts as there. */
-export async function isForwardListed(zf_id: Id, ask: typeof send): Promise<boolean> {
+export async function isForwardListed(zf_id: Id): Promise<boolean> {
   for (let page = 0; page < MOST_PAGES; page++) {
-    const reply = await ask(
+    const reply = await send(
       'getXinKuanFromAuser_ALL_GUANZHU',
       {
         page,

@@ -8,7 +8,7 @@ import { useScreen } from '@/platform/screens'
 import { isOwn, kindOf } from '@/server/items'
 import { priceIn } from '@/server/price'
 import type { SpRecord } from '@/server/records'
-import { type Expected, useSend } from '@/server/send'
+import { type Expected, send, useSend } from '@/server/send'
 import { askToCopy } from '@/ui/askToCopy'
 import { useSlowTap } from '@/ui/useSlowTap'
 import type { CardAct } from './cardButtons'
@@ -55,7 +55,8 @@ export function useCardActions({
   acts: ownActs,
   ...editorOptions
 }: CardOptions) {
-  const send = useSend()
+  /** For what ends with the screen. What changes something goes to its end, and is told, also when the user has left. */
+  const ask = useSend()
   const screen = useScreen()
   const { signal } = screen
   const { copyToMyShop, edit } = useEditors(editorOptions)
@@ -98,7 +99,7 @@ export function useCardActions({
   async function removeForward(item: SpRecord) {
     const { sp_id, zf_id } = item
     if (!(await confirmsRemoval('确定删除这个转发记录?'))) return
-    const isDone = async () => zf_id !== undefined && !(await isForwardListed(zf_id, send))
+    const isDone = async () => zf_id !== undefined && !(await isForwardListed(zf_id))
     const reply = await send('removeFromZhuanFaList', { sp_id, zf_id }, { isDone })
     if (!reply) return
     toast(String(reply.code) === '0000' ? reply.msg : '删除成功')
@@ -116,7 +117,7 @@ export function useCardActions({
     copyAndSave,
     removeForward,
     toTop,
-    export: (item) => startExport(item, screen, send),
+    export: (item) => startExport(item, screen, ask),
     edit: (item) => edit(item, order()),
     remove,
   }

@@ -46,7 +46,7 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
 
     const kind = KIND_WORDS[kindOf(item)]
     const isCopiedByServer = checksQuota && kind === 'tw'
-    const wanted = isCopiedByServer ? signal : whileAwaited()
+    const wanted = isCopiedByServer ? undefined : whileAwaited()
     const quota = checksQuota ? await checkIfCanAddNew(wanted) : undefined
     if (checksQuota && !quota) return
 

@@ -4,11 +4,10 @@ import { tellFact } from '@/facts'
 import { isMarked, type Mark } from '@/legacy/markButtons'
 import { toast } from '@/platform/dialogs'
 import type { SpRecord } from '@/server/records'
-import { type Expected, useSend } from '@/server/send'
+import { type Expected, send } from '@/server/send'
 
 /** The two marks that a user gives to the items of older tabs. */
 export function useMarks({ failed = false }: Pick<Expected<object>, 'failed'> = {}) {
-  const send = useSend()
   const expected = { refused: '操作没有成功, 再试一下吧', failed }
 
   async function toggle(item: SpRecord, mark: Mark, ask: (adds: boolean) => Promise<unknown>, texts: string[]) {
