@@ -1,7 +1,8 @@
-import { expect, type Page, test } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { execFileSync } from 'node:child_process'
 import { cp } from 'node:fs/promises'
 import { createApp } from '../service/app'
+import { expect, test } from './fixtures'
 
 test.use({ serviceWorkers: 'allow' })
 
@@ -48,7 +49,7 @@ test('a reload brings the new client that the server has got; other open tabs ke
   await expect(page.getByRole('heading', { name: '注册' })).toBeVisible()
 
   // Nobody needs the old files any more.
-  await page.close()
+  await page.goto('about:blank')
   await other.reload()
   await expect.poll(() => other.evaluate(async () => (await caches.keys()).length)).toBe(1)
   await other.getByRole('button', { name: '注册账号' }).tap()
@@ -80,4 +81,19 @@ test('a network that answers everything with its login page leaves none of it in
   await page.reload()
   await expect(page.locator('#account')).toBeVisible()
   await app.close()
+})
+
+test('a start whose kept copy has lost its script does without the copy at the next try', async ({ page }) => {
+  await page.goto('/')
+  await page.evaluate(async () => {
+    await navigator.serviceWorker.register('/sw.js')
+    await navigator.serviceWorker.ready
+    const [name] = await caches.keys()
+    const script = document.querySelector<HTMLScriptElement>('script[type=module]')!
+    await (await caches.open(name!)).put(script.src, new Response('', { headers: { 'content-type': 'text/html' } }))
+  })
+  await (await page.context().newCDPSession(page)).send('Network.clearBrowserCache')
+  await page.reload()
+  await page.getByRole('button', { name: '重新加载' }).tap()
+  await expect(page.locator('#account')).toBeVisible()
 })
