@@ -353,8 +353,8 @@ test('whoever orders the same again is asked, whatever they have done since its 
 }) => {
   const page = await signIn('zhuanzhuan')
   const form = page.locator('[data-screen=order_sp]')
+  const change = page.getByRole('button', { name: '再修改一下' })
   const leave = async () => {
-    await page.getByRole('button', { name: '再修改一下' }).tap()
     await form.getByRole('button', { name: '取消' }).tap()
     await expect(form).toHaveCount(0)
   }
@@ -362,6 +362,7 @@ test('whoever orders the same again is asked, whatever they have done since its 
   for (const index of [0, 1]) {
     await order(page, index)
     await expect(page.getByText('网络连接故障, 重新试一下...')).toBeVisible()
+    await change.tap()
     await leave()
   }
   // They may also have left while it was on its way.
@@ -373,7 +374,12 @@ test('whoever orders the same again is asked, whatever they have done since its 
   const another = page.getByRole('button', { name: '再提交一单' })
   await order(page)
   await another.tap()
+  await change.tap()
   await expect(page.getByRole('button', { name: '正在提交…' })).toBeVisible()
+  // What is typed now would not be ordered.
+  const memo = form.getByLabel('备注')
+  await memo.focus()
+  await expect(memo).not.toBeFocused()
   await leave()
   await order(page)
   answer()
