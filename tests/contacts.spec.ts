@@ -62,6 +62,7 @@ test('a merchant is found by number and by QR card; they let the follower in, an
 
   await act(contacts, '南湖', '移除', '要移除粉丝?')
   await expect(contacts.locator('.person')).toHaveCount(1)
+  await expect(contacts.getByRole('heading', { name: '我的分销商 1' })).toBeVisible()
 
   await follower.getByRole('button', { name: '找商家' }).tap()
   await finder.getByRole('button', { name: '扫一扫加供应商' }).tap()

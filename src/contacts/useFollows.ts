@@ -72,7 +72,11 @@ export function useFollows({
     return list.reload()
   }
 
-  const drop = (id: Id) => list.update((other) => (String(other.user_id) === String(id) ? undefined : other))
+  function drop(id: Id) {
+    const before = list.items.value.length
+    list.update((other) => (String(other.user_id) === String(id) ? undefined : other))
+    if (count.value !== undefined) count.value -= before - list.items.value.length
+  }
 
   onOtherUser(list.renew)
   // Whoever goes does so before the list loads: it would be loaded twice.
