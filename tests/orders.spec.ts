@@ -231,30 +231,33 @@ async function openForm(page: Page, index = 0) {
 test('an order goes to its address as that was corrected last', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const form = await openForm(page)
+  const book = page.locator('[data-screen=shouhuoren_dizhi]')
   const correct = async (street: string) => {
     await form.getByRole('button', { name: '选择收货人' }).tap()
-    await page.getByRole('button', { name: '修改林小雨' }).tap()
+    await book.getByRole('button', { name: '修改林小雨' }).tap()
     await page.getByLabel('详细地址').fill(street)
     await page.getByRole('button', { name: '保存' }).tap()
   }
+  const seeInForm = async (street: string) => {
+    await expect(book.getByRole('button', { name: street })).toBeVisible()
+    await page.goBack()
+    await expect(book).toHaveCount(0)
+    await expect(form).toContainText(street)
+  }
   await correct('新闸路90号')
-  await expect(page.getByRole('button', { name: /新闸路90号.*林小雨/ })).toBeVisible()
-  await page.goBack()
-  await expect(form).toContainText('新闸路90号')
+  await seeInForm('新闸路90号')
 
   // Whoever leaves after an answer was lost sees what has become of it.
   await onCommand(page, 'update_shouhuoren', loseAnswer)
   await correct('新闸路92号')
   await expect(page.getByText('连接失败了,一会儿再试吧')).toBeVisible()
   await page.goBack()
-  await expect(page.getByRole('button', { name: /新闸路92号.*林小雨/ })).toBeVisible()
-  await page.goBack()
-  await expect(form).toContainText('新闸路92号')
+  await seeInForm('新闸路92号')
 
   // One that has left the book is chosen no more, also where the answer to its removal was lost.
   await form.getByRole('button', { name: '选择收货人' }).tap()
   await onCommand(page, 'del_shouhuoren', loseAnswer)
-  const remove = page.locator('[data-screen=shouhuoren_dizhi]').getByText('删除')
+  const remove = book.getByText('删除')
   const fingers = await fingersOn(page)
   await expect(async () => {
     await fingers.drag([
