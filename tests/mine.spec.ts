@@ -156,7 +156,9 @@ test('no text of the profile is changed before it has come', async ({ signIn }) 
   }
 })
 
-test('a refused change stays as typed and on no other screen; a second tap saves once', async ({ signIn }) => {
+test('a refused change stays as typed and on no other screen, one without an answer shows; a second tap saves once', async ({
+  signIn,
+}) => {
   const page = await signIn('zhuanzhuan')
   await standInForPictures(page)
   const profile = await openProfile(page)
@@ -181,6 +183,15 @@ test('a refused change stays as typed and on no other screen; a second tap saves
   await expect(profile.getByRole('button', { name: '客服QQ' })).toContainText('10086')
   await expect(profile.getByRole('button', { name: '昵称' })).toContainText('转转小店')
   expect(saves).toHaveLength(1)
+
+  // Whoever leaves after a lost answer sees what the server has.
+  await onCommand(page, 'updateUserInfo_1214', loseAnswer)
+  await profile.getByRole('button', { name: '昵称' }).tap()
+  await editor.getByRole('textbox').fill('新名字')
+  await editor.getByRole('button', { name: '保存' }).tap()
+  await expect(page.getByText('网络连接故障, 重新试一下')).toBeVisible()
+  await page.goBack()
+  await expect(profile.getByRole('button', { name: '昵称' })).toContainText('新名字')
 })
 
 test('a new avatar is made smaller, stored, and seen on the mine tab and in the shop', async ({ signIn }) => {

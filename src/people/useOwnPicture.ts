@@ -38,8 +38,8 @@ export function useOwnPicture(what: keyof typeof WIDEST) {
     const wait = waiting('', AbortSignal.any([signal, screen.signal]))
     const isStored = await uploadOwnPicture(picture, what, signal)
     wait.close()
-    if (!isStored) return
-    const me = await loadOwnDetail({ quietly: true, signal })
+    // Without an answer, too, the server may have it: whoever shows it asks.
+    const me = isStored ? await loadOwnDetail({ quietly: true, signal }) : undefined
     if (signal.aborted) return
     if (me && what === 'avatar') store.set('user_tx', me.user_tx)
     tellFact('profileChanged', { now: me && { [FIELDS[what]]: me[FIELDS[what]] } })
