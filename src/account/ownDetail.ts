@@ -2,6 +2,7 @@ import { toast } from '@/platform/dialogs'
 import { screens } from '@/platform/screens'
 import type { ServerReply } from '@/server/records'
 import { send } from '@/server/send'
+import { isSessionEnded } from '@/server/sessionEnd'
 import { badges } from '@/ui/badges'
 import { gotoLogin } from './gotoLogin'
 import { watchSession } from './session'
@@ -30,10 +31,10 @@ export async function loadOwnDetail({ quietly = false, refused, signal }: Asking
   const isLate = watchSession()
   const looksBefore = looks
 
-  function askToSignIn({ code, msg }: ServerReply) {
+  function askToSignIn(reply: ServerReply) {
     if (isLate()) return
-    const isOver = code === '9991'
-    if (isOver || !quietly) toast(msg)
+    const isOver = isSessionEnded(reply)
+    if (isOver || !quietly) toast(reply.msg)
     // A registration may lie over the login.
     if (isOver && !screens.find('login')?.look.visible) gotoLogin()
   }

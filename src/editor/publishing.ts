@@ -3,13 +3,14 @@ import { tellPage } from '@/openPage'
 import { showAlert1 } from '@/platform/dialogs'
 import type { CanAddReply } from '@/server/records'
 import { send } from '@/server/send'
+import { isSessionEnded } from '@/server/sessionEnd'
 
 /** Asks before every new item for the keys to publish it. Without them the user has been told why. */
 export async function checkIfCanAddNew(signal?: AbortSignal): Promise<CanAddReply | undefined> {
   const reply = await send('checkIfCanAdd', {}, { signal })
   if (!reply || reply.canAddNew === 'yes') return reply
   await showAlert1(reply.msg || '网络连接故障, 重新试一下')
-  if (String(reply.code) === '9991') gotoLogin()
+  if (isSessionEnded(reply)) gotoLogin()
 }
 
 /** Opens the editor for a new item, when one more may be published. Gives whether it opens. */
