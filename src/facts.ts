@@ -20,8 +20,8 @@ export interface Facts {
   profileChanged: { now?: Partial<MyDetailRecord> }
   /** An address of the user's book. `now`: as it is; nothing after it was removed. */
   addressChanged: { id: Id; now?: ShrRecord }
-  /** An address was sent, and nobody has said what has become of it. */
-  addressInDoubt: object
+  /** One was added or corrected, or may have been: the answer got lost. */
+  addressSent: object
   /** The user's specifications, or their values. */
   specificationsChanged: object
   /** Messages were sent, or read. */
