@@ -97,3 +97,23 @@ test('a start whose kept copy has lost its script does without the copy at the n
   await page.getByRole('button', { name: '重新加载' }).tap()
   await expect(page.locator('#account')).toBeVisible()
 })
+
+test('a phone that is full starts with what the server has, and keeps it once there is room', async ({
+  page,
+  server: origin,
+}) => {
+  const devtools = await page.context().newCDPSession(page)
+  const isKept = () => page.evaluate(async () => (await caches.match('/index.html')) !== undefined)
+  await devtools.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 100_000 })
+  await page.goto('/')
+  await page.evaluate(async () => {
+    await navigator.serviceWorker.register('/sw.js')
+    await navigator.serviceWorker.ready
+  })
+  await page.reload()
+  await expect(page.locator('#account')).toBeVisible()
+  expect(await isKept()).toBe(false)
+  await devtools.send('Storage.overrideQuotaForOrigin', { origin })
+  await page.reload()
+  await expect.poll(isKept).toBe(true)
+})

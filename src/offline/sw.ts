@@ -9,9 +9,10 @@ declare const self: ServiceWorkerGlobalScope & {
 }
 
 const START_PAGE = 'index.html'
-const files = self.__WB_MANIFEST
+/** The start page comes last: a copy that has it is whole. */
+const files = self.__WB_MANIFEST.sort((one, other) => Number(one.url === START_PAGE) - Number(other.url === START_PAGE))
 /** The start page names the scripts, and they name all others. */
-const cacheName = `client-${files.find(({ url }) => url === START_PAGE)!.revision}`
+const cacheName = `client-${files.at(-1)!.revision}`
 
 /** A copy that the phone can't read is none. */
 const findKept = (file: Request | string, from?: MultiCacheQueryOptions) =>
@@ -51,8 +52,13 @@ async function tidy(started: string) {
   for (const former of names.slice(0, names.indexOf(cacheName))) await caches.delete(former)
 }
 
+/** A phone that is full has room once the former files are gone. Until then the client comes from the server. */
+function goOnWhenFull(error: Error) {
+  if (error.name !== 'QuotaExceededError') throw error
+}
+
 self.addEventListener('install', (event) => {
-  event.waitUntil(keepFiles())
+  event.waitUntil(keepFiles().catch(goOnWhenFull))
   self.skipWaiting()
 })
 
@@ -67,8 +73,7 @@ self.addEventListener('fetch', (event) => {
   if (request.mode === 'navigate' && isPlace) {
     const kept = findKept(START_PAGE, { cacheName })
     event.respondWith(kept.then((page) => page ?? fetch(request)))
-    // Some phones lose it.
-    event.waitUntil(kept.then((page) => (page ? tidy(resultingClientId) : keepFiles())))
+    event.waitUntil(tidy(resultingClientId).then(async () => (await kept) ?? keepFiles()))
   } else if (request.destination) {
     event.respondWith(findKept(request).then((file) => file ?? fetch(request)))
   }
