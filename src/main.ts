@@ -44,6 +44,8 @@ window.client = client
 addEventListener('submit', () => (document.activeElement as HTMLElement | null)?.blur(), { capture: true })
 // An iPhone shows that a button is pressed only where somebody listens to touches.
 addEventListener('touchstart', () => {}, { passive: true })
+// To a browser, whoever has typed a word uses keys: it would frame the button that they come back to.
+addEventListener('keydown', ({ key }) => key === 'Tab' && document.body.classList.add('uses-keys'))
 listenForBack()
 dropSecondTaps()
 hideBrokenPictures()

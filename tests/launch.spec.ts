@@ -42,8 +42,8 @@ test('sign in, then all five tabs', async ({ page }) => {
 test('what comes up by itself waits until the user is back at the tabs', async ({ page }) => {
   await page.clock.install()
   await page.goto('/')
-  await page.locator('#account').fill(PHONES.zhuanzhuan)
-  await page.locator('#password').fill('demo123')
+  await page.getByRole('textbox', { name: '请输入手机号 或 禾栈号' }).fill(PHONES.zhuanzhuan)
+  await page.getByRole('textbox', { name: '请输入密码' }).fill('demo123')
   await page.locator('#login').click()
   await page.getByRole('button', { name: '邀请关注' }).click()
   const invitation = page.locator('[data-screen=yaoqing]')

@@ -30,6 +30,34 @@ test('with keys, what lies under a dialog is out of reach; Escape closes it, and
   await expect(entry).toBeFocused()
 })
 
+test('keys turn the pickers and the switches; whoever has only typed a word finds no frame around a button', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  await standInForPictures(page)
+  const opener = screenOf(page, 'tab-dianpu').getByRole('button', { name: '找商家' })
+  await opener.tap()
+  await screenOf(page, 'search_shangjiaX').getByRole('searchbox').tap()
+  await page.keyboard.type('yipin')
+  await page.goBack()
+  await expect(opener).toBeFocused()
+  await expect(opener).toHaveCSS('outline-style', 'none')
+
+  const address = await openPage(page, 'shouhuoren_dizhi_newupdate', 'refreshNowX', { dw: '' })
+  const region = address.getByRole('button', { name: '省市区' })
+  await region.press('Enter')
+  await expect(page.getByRole('dialog')).toBeFocused()
+  for (const key of ['ArrowDown', 'ArrowDown', 'ArrowRight', 'ArrowDown', 'Enter']) await page.keyboard.press(key)
+  await expect(region).toContainText('河北省 唐山市')
+  await expect(region).toBeFocused()
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Tab')
+  const isDefault = address.getByRole('switch')
+  await expect(isDefault).toHaveCSS('outline-style', 'auto')
+  await page.keyboard.press('Space')
+  await expect(isDefault).toBeChecked()
+})
+
 test('a mouse turns the pickers by wheel and by drag, and drags a conversation aside without opening it', async ({
   signIn,
 }) => {
