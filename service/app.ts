@@ -41,10 +41,19 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   const service = new Service(settings)
   await fillIn(service)
 
-  // Addresses carry session tokens behind the question mark.
-  const serializers = { req: ({ method, url }: FastifyRequest) => ({ method, url: url.split('?')[0] }) }
   const app = fastify({
-    logger: { level: 'error', serializers },
+    logger: {
+      level: 'error',
+      // Addresses carry session tokens behind the question mark.
+      serializers: { req: ({ method, url }: FastifyRequest) => ({ method, url: url.split('?')[0] }) },
+      hooks: {
+        /** Whoever has gone before their answer was packed is no error of the server's. */
+        logMethod(entry, log) {
+          const [error] = entry as [Error & { err?: Error }]
+          if (!/premature close/i.test((error.err ?? error).message)) log.apply(this, entry)
+        },
+      },
+    },
     bodyLimit: LARGEST_UPLOAD,
     // An export to the outside shop platform has the item's whole text in its address.
     http: { maxHeaderSize: 128 * 1024 },
