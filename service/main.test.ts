@@ -14,7 +14,7 @@ async function freePort() {
   return String(port)
 }
 
-/** Gives what the server prints first, and its address. */
+/** Gives what the server prints until it is there, and its address. */
 async function start(settings: Record<string, string>, ...options: string[]) {
   const DATA_DIR = await mkdtemp(join(tmpdir(), 'hezhan-main-'))
   const PORT = await freePort()
@@ -26,8 +26,10 @@ async function start(settings: Record<string, string>, ...options: string[]) {
     await ended
     await rm(DATA_DIR, { recursive: true })
   })
-  const [started] = await once(server.stdout, 'data')
-  return [String(started), `http://localhost:${PORT}`] as const
+  let started = ''
+  // Under development Vite may have something to say first.
+  while (!started.includes('http://')) started += (await once(server.stdout, 'data'))[0]
+  return [started, `http://localhost:${PORT}`] as const
 }
 
 test('an empty setting is none: the server keeps to this machine, and no empty code resets a password', async () => {
