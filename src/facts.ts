@@ -8,6 +8,8 @@ export interface Facts {
   itemGone: { id: Id }
   /** A new item stands in the own shop. */
   itemPublished: object
+  /** The user has forwarded an item: it stands among their forwards, once more if it did before. */
+  forwarded: object
   /** An item of the own forwards, with the record that has been removed. */
   forwardGone: SpRecord
   /** Whom the user follows. Whoever shows a QR card has no number. "waits": they have yet to let the user in. */

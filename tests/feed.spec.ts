@@ -284,7 +284,9 @@ test('a favourite from a merchant’s shop, though that was left at once, stands
   await expect(favourites.locator(`#${id}`)).toBeVisible()
 })
 
-test('an item that was forwarded twice loses one record, not both, though the answer got lost', async ({ signIn }) => {
+test('an item that was forwarded twice loses one record, not both, though the answer got lost; a third time it stands there anew', async ({
+  signIn,
+}) => {
   const page = await signIn('nanhu')
   const userId = await page.evaluate(() => localStorage.userId)
   const feed = await openFeed(page)
@@ -316,6 +318,13 @@ test('an item that was forwarded twice loses one record, not both, though the an
   await page.getByRole('button', { name: '确定删除这个转发记录?' }).tap()
   await expect(page.getByText('稍后再试')).toBeVisible()
   await expect(cards).toHaveCount(before - 1)
+
+  await cards.first().getByRole('button', { name: '转发' }).tap()
+  await page.getByRole('button', { name: '转发朋友圈' }).tap()
+  await page.getByRole('button', { name: '取消' }).tap()
+  const share = page.locator('[data-screen=tab-kanxinkuan_share]')
+  await share.getByRole('button', { name: '返回' }).tap()
+  await expect(cards).toHaveCount(before)
 })
 
 test('after a page with nothing new the next one waits for the user', async ({ signIn }) => {

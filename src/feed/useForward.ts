@@ -1,4 +1,5 @@
 import { preview_tuiwen } from '@/articles/preview'
+import { tellFact } from '@/facts'
 import { openPage } from '@/openPage'
 import { saveToGallery } from '@/pictures/savePictures'
 import { copyText } from '@/platform/clipboard'
@@ -37,6 +38,7 @@ export function useForward() {
       },
       { signal },
     )
+    if (reply && addZfLog === 'yes') tellFact('forwarded', {})
     return reply && (reply.sp_pic_720_arr ?? '')
   }
 

@@ -169,6 +169,7 @@ export function useItemList(options: ItemListOptions) {
     const isListed = list.items.value.some(({ sp_id }) => String(sp_id) === String(id))
     if (isOf('shoucang') && now?.isMyLikeIt && !isListed) renew()
   })
+  onFact('forwarded', () => isOf('zhuanfa') && renew())
   onFact('forwardGone', (forward) => {
     if (isOf('zhuanfa')) list.update((item) => (list.keyOf(item) === list.keyOf(forward) ? undefined : item))
   })
