@@ -14,6 +14,7 @@ export const vMouseAsFinger = {
 
 function follow(start: PointerEvent) {
   const drag = new AbortController()
+  const { signal } = drag
   const tell = (type: string, { clientX, clientY }: PointerEvent) => {
     const touch = new Event(type, { bubbles: true, cancelable: true })
     start.target!.dispatchEvent(Object.assign(touch, { touches: [{ clientX, clientY }] }))
@@ -30,7 +31,7 @@ function follow(start: PointerEvent) {
   }
 
   tell('touchstart', start)
-  addEventListener('pointermove', (event) => tell('touchmove', event), drag)
-  addEventListener('pointerup', end, drag)
-  addEventListener('pointercancel', end, drag)
+  addEventListener('pointermove', (event) => tell('touchmove', event), { signal })
+  addEventListener('pointerup', end, { signal })
+  addEventListener('pointercancel', end, { signal })
 }
