@@ -70,9 +70,11 @@ export function useItemFacts<Row extends object>(
     outdated.delete(String(id))
     change(rowsOf('sp_id', id), () => undefined)
   })
-  onFact('profileChanged', ({ now }) =>
-    change(rowsOf('userId', String(store.get('userId'))), (row) => ({ ...row, ...now })),
-  )
+  onFact('profileChanged', ({ now }) => {
+    const isOwn = rowsOf('userId', String(store.get('userId')))
+    if (now) change(isOwn, (row) => ({ ...row, ...now }))
+    else if (items.value.some(isOwn)) renew()
+  })
   onFact('followsChanged', ({ merchant, follow }) => {
     if (merchant !== undefined)
       change(rowsOf('userId', merchant), (row) => ({ ...row, isMyGuanZhu: follow === 'yes' ? 1 : 0 }))
