@@ -107,7 +107,8 @@ export function useFeed(options: ItemListOptions) {
     const isEmpty = !items.list.items.value.length && items.list.state.value !== 'reloading'
     if (question.mode === 'refreshNowInit' && isEmpty && !question.search) items.renew()
   }
-  watch(useIsSeen(), (isSeen) => isSeen && lookAgain())
+  // What the tap that leads here has to tell comes first: after a sign-in it loads everything anew.
+  watch(useIsSeen(), (isSeen) => isSeen && screen.after(0, lookAgain))
 
   function showMine(mode: ListMode, { titleTabClick = 'guanzhu' }: Commands['showWodeShouCang']) {
     items.list.clear()
