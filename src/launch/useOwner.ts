@@ -1,4 +1,4 @@
-import { forgetOthersUnsent } from '@/messaging/unsent'
+import { forgetOthersUnsent } from '@/messaging/forgetUnsent'
 import { screens, useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { store } from '@/platform/store'
 import { type Bubble, ownBubble } from './bubbles'
+import { unsentChats, unsentKey } from './forgetUnsent'
 
 /** What the user has typed, taken or recorded. */
 export type Outgoing = { type: 'text'; text: string } | { type: 'image' | 'sound'; file: File }
@@ -12,20 +13,14 @@ export type Unsent = Outgoing & {
   others?: number[]
 }
 
-const chats = new Map<string, Map<Bubble, Unsent>>()
-
-const KEYS = 'unsent_'
-/** Of one account's chats. */
-const keysOf = (userId: string | null) => `${KEYS}${userId}_`
-
 /**
  * What one account has not got through to one other user so far, each message by its bubble. Whoever leaves the chat and
  * comes back finds it there. Texts outlive a restart, too: whether one was on its way then, the server can tell.
  */
 export function unsentOf(userId: string, imUserId: string) {
-  const key = keysOf(userId) + imUserId
-  if (!chats.has(key)) chats.set(key, readTexts(key, userId))
-  const messages = chats.get(key)!
+  const key = unsentKey(userId, imUserId)
+  if (!unsentChats.has(key)) unsentChats.set(key, readTexts(key, userId))
+  const messages = unsentChats.get(key)!
 
   function keepTexts() {
     const texts = [...messages.values()].filter(({ type }) => type === 'text')
@@ -57,13 +52,6 @@ export function unsentOf(userId: string, imUserId: string) {
       keepTexts()
     },
   }
-}
-
-/** Forgets what others than that user have not got through, also what is still on its way. */
-export function forgetOthersUnsent(userId: string | null) {
-  const isOthers = (key: string) => !key.startsWith(keysOf(userId))
-  for (const [key, messages] of chats) if (isOthers(key)) messages.clear()
-  for (const key of store.keys(KEYS)) if (isOthers(key)) store.remove(key)
 }
 
 function readTexts(key: string, userId: string) {
