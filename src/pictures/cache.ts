@@ -1,7 +1,7 @@
 import { md5 } from 'js-md5'
 import { files } from '@/platform/files'
 import type { Queue } from '@/platform/inTurn'
-import { isPicture } from '@/platform/pictures'
+import { isPicture } from '@/platform/isPicture'
 import { pictureType } from '@/platform/pictureType'
 import { fetchFile } from '@/platform/transfer'
 import { isEmptyString } from '@/server/values'

@@ -1,6 +1,7 @@
 import { actionSheet, toast, waiting } from '@/platform/dialogs'
 import { choosePictures } from '@/platform/gallery'
-import { isPicture, type Pass, preparePicture } from '@/platform/pictures'
+import { isPicture } from '@/platform/isPicture'
+import { type Pass, preparePicture } from '@/platform/pictures'
 
 interface Preparing {
   /** How a picture is made smaller. */

@@ -1,6 +1,6 @@
 import { files } from '@/platform/files'
+import { isPicture } from '@/platform/isPicture'
 import { showLogs } from '@/platform/log'
-import { isPicture } from '@/platform/pictures'
 import { get_G_picurl } from '@/server/settings'
 import { cachePath, fetchInto } from './cache'
 

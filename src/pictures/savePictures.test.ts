@@ -15,7 +15,7 @@ vi.mock('@/platform/files', () => ({
     remove: async (path: string) => kept.delete(path),
   },
 }))
-vi.mock('@/platform/pictures', () => ({ isPicture: async (file: File) => (await file.text()).startsWith('GIF') }))
+vi.mock('@/platform/isPicture', () => ({ isPicture: async (file: File) => (await file.text()).startsWith('GIF') }))
 vi.mock('@/platform/gallery', () => ({
   openAlbum: () => ({ add: async (file: File) => saved.push(await file.text()), close: async () => true }),
 }))

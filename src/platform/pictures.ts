@@ -1,6 +1,6 @@
-import { promiseTimeout } from '@vueuse/core'
 import { draw } from './drawing'
 import { openQueue } from './inTurn'
+import { inTime } from './isPicture'
 import { ask } from './workers'
 
 export interface Size {
@@ -32,10 +32,6 @@ interface OpenPicture {
 }
 
 const queue = openQueue()
-
-/** Some photos are never decoded, and never refused. */
-const inTime = <Result>(work: Promise<Result>) =>
-  Promise.race([work, promiseTimeout(20_000, true, 'the picture takes too long') as Promise<never>])
 
 /**
  * Makes an upright JPEG of a picture, beside the page. Each pass begins again from the picture itself, and the last one
@@ -112,15 +108,6 @@ async function toJpeg(picture: HTMLImageElement, drawing: Drawing): Promise<Blob
     Object.assign(canvas, { width: 0, height: 0 })
   }
 }
-
-export const isPicture = (content: Blob): Promise<boolean> =>
-  inTime(createImageBitmap(content)).then(
-    (picture) => {
-      picture.close()
-      return true
-    },
-    () => false,
-  )
 
 /** The picture as the text of a data address. */
 export const dataAddressOf = (picture: Blob) =>
