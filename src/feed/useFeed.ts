@@ -86,7 +86,7 @@ export function useFeed(options: ItemListOptions) {
     loadFeed(items.load)
   }
 
-  async function refresh(load: () => Promise<unknown> = items.reload) {
+  async function refresh(load: () => Promise<unknown>) {
     if (isShop.value && !detail.value) merchant.loadDetail()
     // Whoever followed nobody so far may do so now.
     const hasFollowed = question.scope === 'guanzhu' && items.list.items.value.length > 0

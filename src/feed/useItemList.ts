@@ -26,26 +26,16 @@ interface ItemQuestion {
 
 export interface ItemListOptions extends CardOptions {
   tabs?: ItemTab[]
-  /** The tabs scroll with the list, below what stands in its slot. */
-  tabsScroll?: boolean
   /** What an empty list of others' items, or of the own ones, says in place of `NOTHING`. */
   tips?: { guanzhu?: string; wode?: string }
   /** "memo" brings the owner's private notes, which then stand on products. */
   dwm?: 'memo'
   /** Says whether the viewer may see the list. Before that nothing of it is loaded. */
   admits?: () => Promise<boolean>
-  /** What a pull-down does in place of loading the list anew. `load`: in its own way. */
-  refresh?: (load?: () => Promise<unknown>) => Promise<unknown>
+  /** Loads what stands above the list as well. `load`: brings the list. */
+  refresh?: (load: () => Promise<unknown>) => Promise<unknown>
   /** Something has to be known before the list can load. */
   isWaiting?: () => boolean
-  /** Products can be ordered from their cards. */
-  takesOrders?: boolean
-  /** The way to the top stays once it has been offered. */
-  toTopStays?: boolean
-  /** Neither a search field nor a way to the top, and no words on the cards' buttons. */
-  isBare?: boolean
-  /** Copies a product's text with its price in front. */
-  copiesPrice?: boolean
   /** Asks for one page, where another script of the server's answers. */
   ask?: (
     fields: FieldsOf<'getXinKuanFromAuser_ALL_GUANZHU'>,
@@ -66,6 +56,8 @@ export function useItemList(options: ItemListOptions) {
     tips = {},
     dwm,
     admits = async () => true,
+    refresh = (load) => load(),
+    isWaiting = () => false,
     ask = (fields, expected) => send('getXinKuanFromAuser_ALL_GUANZHU', fields, expected),
   } = options
 
@@ -157,7 +149,7 @@ export function useItemList(options: ItemListOptions) {
   const isOf = (scope: Scope) => list.answered.value?.scope === scope
 
   /** Loads it once the user sees it, since something has changed on another screen. */
-  const renew = useWhenSeen(() => (options.refresh ? options.refresh(load) : load()))
+  const renew = useWhenSeen(() => refresh(load))
 
   function renewForUser() {
     if (question.mode !== 'showSj') turnTo({ owner: store.get('userId') })
@@ -181,16 +173,18 @@ export function useItemList(options: ItemListOptions) {
   })
 
   return {
-    options,
     list,
     question: readonly(question),
     tabs,
     tab,
+    dwm,
+    isWaiting,
     actions,
     turnTo,
     load,
     renew,
     reload,
+    refresh: () => refresh(reload),
     search,
     select,
     choose,
