@@ -10,9 +10,7 @@ interface Options {
   /** Asks the server for a page. */
   ask: (page: number, search: string, expected: Expected<GzListReply>) => Promise<GzListReply | undefined>
   search?: () => string
-  /** Whose relations they are, if not the user's own. */
-  owner?: () => string | null
-  /** Which of the user's own relations they are: they change with what the user does on other screens. */
+  /** Which of the user's relations they are: they change with what the user does on other screens. */
   side?: 'followed' | 'followers'
   hasOnePage?: boolean
   /** Whether a relation is shown and counted. */
@@ -27,7 +25,6 @@ interface Options {
 export function useFollows({
   ask,
   search = () => '',
-  owner = () => store.get('userId'),
   side,
   hasOnePage,
   isMeant = () => true,
@@ -40,7 +37,7 @@ export function useFollows({
   const hasNobody = ref(false)
 
   // Somebody's relation to themselves is nothing to show.
-  const isShown = (relation: GzRecord) => isMeant(relation) && String(relation.user_id) !== owner()
+  const isShown = (relation: GzRecord) => isMeant(relation) && String(relation.user_id) !== store.get('userId')
 
   const list = usePagedList<GzRecord, string>({
     question: search,

@@ -1,5 +1,4 @@
-import { findMerchants } from '@/people/findMerchants'
-import { openScanner } from '@/people/openers'
+import { findMerchants, openScanner } from '@/people/openers'
 import { actionSheet } from '@/platform/dialogs'
 import { oneAtATime } from '@/ui/oneAtATime'
 

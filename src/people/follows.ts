@@ -2,30 +2,28 @@ import { tellFact } from '@/facts'
 import { confirm, toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
 import type { FieldsOf, ReplyOf } from '@/server/commands'
-import type { Id } from '@/server/records'
+import type { Id, ServerReply } from '@/server/records'
 import { type Expected, send } from '@/server/send'
 
 const isSure = async (question: string) => (await confirm(question, ['取消', '确定'], { title: '提示' })) === 1
 
-/** Follows whoever was found by a search, with the key that the search gave. Gives whether the server has taken it. */
-export async function followFound(key: string) {
-  const fields = { beiGzUserIdMd5: key, beiGzUserId: '0', dw: 'addGuanzhu' } as const
-  const reply = await send('doGuanZhu_20160529_from_saoyisao', fields)
+async function followByKey(
+  command: 'doGuanZhu' | 'doGuanZhu_20160529_from_saoyisao',
+  key: string,
+  expected?: Expected<ServerReply>,
+) {
+  const reply = await send(command, { beiGzUserIdMd5: key, beiGzUserId: '0', dw: 'addGuanzhu' }, expected)
   if (!reply) return false
   toast(reply.msg)
   tellFact('followsChanged', {})
   return true
 }
 
+/** Follows whoever was found by a search, with the key that the search gave. Gives whether the server has taken it. */
+export const followFound = (key: string) => followByKey('doGuanZhu_20160529_from_saoyisao', key)
+
 /** Follows whoever has shown their QR card. Gives whether the server has answered, be it with a no. */
-export async function followScanned(barcode: string) {
-  const fields = { beiGzUserIdMd5: barcode, beiGzUserId: '0', dw: 'addGuanzhu' } as const
-  const reply = await send('doGuanZhu', fields, { ok: false })
-  if (!reply) return false
-  toast(reply.msg)
-  tellFact('followsChanged', {})
-  return true
-}
+export const followScanned = (barcode: string) => followByKey('doGuanZhu', barcode, { ok: false })
 
 /** Follows a merchant, or ends that. */
 export async function changeFollow(
@@ -66,7 +64,7 @@ export const DECISIONS = {
  * Lets a waiting follower in, or not. Gives whether it is so now; nothing when the server wasn't asked, or hasn't
  * answered.
  */
-export async function decide(follower: Id, decision: keyof typeof DECISIONS, { asks = true } = {}) {
+export async function decide(follower: Id, decision: keyof typeof DECISIONS, { asks }: { asks: boolean }) {
   const { question, done, outcome } = DECISIONS[decision]
   if (asks && !(await isSure(question))) return
   let isRefused = false

@@ -56,3 +56,9 @@ export function openScanner() {
   if (check_if_logined() === 'no') return void gotoLogin()
   openPage('barcode_scan', '', {})
 }
+
+/** Shows where merchants are found and followed. Whoever isn't signed in does that first. */
+export function findMerchants(signIn: () => void = gotoLogin) {
+  if (check_if_logined() === 'no') return signIn()
+  openPage('search_shangjia', 'refreshNow', {})
+}
