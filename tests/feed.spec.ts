@@ -178,6 +178,19 @@ test('the feed comes before it is known whose items it shows; when that changes,
   await expect(feed.getByPlaceholder('输入商品编号、描述')).toHaveValue('包')
 })
 
+test('whoever signs in after a log-out begins with the merchants that they follow', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  await openPage(page, 'setting', '', {})
+  await page.getByRole('button', { name: '退出' }).tap()
+  const login = page.locator('[data-screen=login]')
+  await login.locator('#account').fill(PHONES.zhuanzhuan)
+  await login.locator('#password').fill('demo123')
+  await login.locator('#login').tap()
+  await onCommand(page, 'getWode_guanZhu_0127', () => {})
+  const feed = await openFeed(page)
+  await expect(feed.getByRole('article').first()).toContainText('南湖鞋包批发')
+})
+
 test('an empty feed is asked for once when it is seen, also where it is told late whose items it shows', async ({
   signIn,
 }) => {

@@ -62,7 +62,8 @@ export function useFeed(options: ItemListOptions) {
     const { toWhere } = reply
     // Whoever has gone on to another tab stays there.
     if (screen.parent && screen.look.visible) tellPage('index1', 'refreshTitle_0328', { t: toWhere }, screen.parent.id)
-    store.set('isToWode', toWhere ?? '')
+    // Nobody's would be the next user's first guess.
+    if (check_if_logined() === 'yes') store.set('isToWode', toWhere ?? '')
     return toWhere === 'wode' || toWhere === 'guanzhu' ? toWhere : undefined
   }
 
