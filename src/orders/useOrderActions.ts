@@ -8,6 +8,7 @@ import { send } from '@/server/send'
 import type { PagedList } from '@/ui/usePagedList'
 import { useSlowTap } from '@/ui/useSlowTap'
 import { consigneeFacts } from './consignee'
+import { loadConsignees, loadOrders } from './loadOrders'
 import OrderPanel from './OrderPanel.vue'
 import { STATUSES } from './statuses'
 import StatusPanel from './StatusPanel.vue'
@@ -30,16 +31,10 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
    */
   async function lookAgain(order: OrderRecord, failure?: string) {
     const tell = () => failure && toast(failure)
-    const isSeller = String(order.s_order_sp_fabu_userId) === store.get('userId')
-    const asked = {
-      page: 0,
-      orderType_sender_or_receiver: isSeller ? 'order_type_receiver' : 'order_type_sender',
-      orderType: '999',
-      G_dingdan_key: order.s_order_timestamp,
-    } as const
-    const reply = await send('get_my_order', asked, { refused: false, failed: false })
-    if (!reply) return tell()
-    const now = recordsOf(reply, 'sp').find((other) => isSame(other, order))
+    const side = String(order.s_order_sp_fabu_userId) === store.get('userId') ? 'seller' : 'buyer'
+    const found = await loadOrders({ side, search: order.s_order_timestamp }, 0, { refused: false, failed: false })
+    if (!found) return tell()
+    const now = found.find((other) => isSame(other, order))
     list.update((other) => (isSame(other, order) ? now : other))
     if (now) return tell()
     toast('这个订单已经取消了')
@@ -51,17 +46,12 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
     ask(OrderPanel, { title: '订单人备注', facts: [[{ text: s_order_memo || '无' }]] }, screen.signal)
 
   async function showConsignee(order: OrderRecord, signal: AbortSignal) {
-    const asked = {
-      orderId: order.s_order_id,
-      userId222: order.s_order_sp_fabu_userId,
-      uid: order.s_order_tijiao_userId,
-    }
     const refused = () => lookAgain(order, NOT_READ)
-    const reply = await send('get_order_wuliu', asked, { refused, failed: NO_NETWORK, signal })
+    const consignees = await loadConsignees(order, { refused, failed: NO_NETWORK, signal })
     // Whoever has gone on meanwhile isn't disturbed.
-    if (!reply || !screen.look.visible) return
-    const consignees = recordsOf(reply, 'sp').map(consigneeFacts)
-    await ask(OrderPanel, { title: '物流信息', facts: consignees.length ? consignees : [[{ text: '无' }]] }, signal)
+    if (!consignees || !screen.look.visible) return
+    const facts = consignees.length ? consignees.map(consigneeFacts) : [[{ text: '无' }]]
+    await ask(OrderPanel, { title: '物流信息', facts }, signal)
   }
 
   function showStatus(order: OrderRecord, signal: AbortSignal, change?: (status: string, memo: string) => unknown) {

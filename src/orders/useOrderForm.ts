@@ -4,39 +4,28 @@ import type { Orderable } from '@/pages'
 import { confirm } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import type { FieldsOf } from '@/server/commands'
-import { type OrderRecord, recordsOf, type ServerReply } from '@/server/records'
+import type { OrderRecord, ServerReply } from '@/server/records'
 import { send, wordsOr } from '@/server/send'
 import { rememberTries } from '@/server/tries'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { isSameConsignee } from './consignee'
+import { loadConsignees, loadOrders } from './loadOrders'
 import { costOf, isAlike, modelsOf, nameOf, type OrderForm } from './order'
 
 type Order = FieldsOf<'tijiao_order'>
 
 const TROUBLE = { refused: wordsOr('网络不畅，再试一下？'), failed: '网络连接故障, 重新试一下...' }
 
-/** The user's newest orders, of any status. */
-async function ownOrders(page: number) {
-  const asked = { page, orderType_sender_or_receiver: 'order_type_sender', orderType: '999' } as const
-  const reply = await send('get_my_order', { ...asked, G_dingdan_key: '' }, TROUBLE)
-  return reply && recordsOf(reply, 'sp')
-}
-
 /** Lists show no address, and resellers order the same item for several customers. */
 async function isSame(record: OrderRecord, order: Order) {
   if (!isAlike(record, order)) return false
-  const asked = {
-    orderId: record.s_order_id,
-    userId222: record.s_order_sp_fabu_userId,
-    uid: record.s_order_tijiao_userId,
-  }
-  const reply = await send('get_order_wuliu', asked, TROUBLE)
-  return reply && isSameConsignee(recordsOf(reply, 'sp')[0], order)
+  const consignees = await loadConsignees(record, TROUBLE)
+  return consignees && isSameConsignee(consignees[0], order)
 }
 
 /** What has become of the last order for an item. The user may have left its form since. */
 const lookForLast = rememberTries<Order, OrderRecord>({
-  load: ownOrders,
+  load: (page) => loadOrders({ side: 'buyer' }, page, TROUBLE),
   numberOf: ({ s_order_id }) => s_order_id,
   isSame,
 })

@@ -18,7 +18,8 @@ export function formText(fields: Fields): URLSearchParams {
   return new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value ?? null)]))
 }
 
-interface Post {
+export interface Post {
+  /** How long the answer may take, in milliseconds. */
   timeout: number
   signal?: AbortSignal
   /** Every start asks this: the next one does so before its script is there. Only for what changes nothing. */

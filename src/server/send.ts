@@ -1,5 +1,5 @@
 import { toast } from '@/platform/dialogs'
-import { type Fields, formText, postForm, RequestFailed } from '@/platform/http'
+import { type Fields, formText, type Post, postForm, RequestFailed } from '@/platform/http'
 import { useScreen } from '@/platform/screens'
 import { type CommandName, commandOf, type FieldsOf, type ReplyOf } from './commands'
 import { identify } from './identity'
@@ -7,7 +7,7 @@ import type { ServerReply } from './records'
 import { isSessionEnded, watchWriting } from './sessionEnd'
 import { get_Gurl, getGtimeout } from './settings'
 
-export interface Expected<Reply> {
+export interface Expected<Reply> extends Partial<Post> {
   /** The code of success in place of the command's own; `false` takes every answer. */
   ok?: string | false
   /** On any other code: a text for the user in place of the server's `msg`, nothing at all, or the caller's own step. */
@@ -19,11 +19,6 @@ export interface Expected<Reply> {
   isDone?: () => Promise<boolean | undefined>
   /** Without an answer: the same. */
   failed?: string | false | (() => void)
-  /** How long the answer may take, in milliseconds. */
-  timeout?: number
-  signal?: AbortSignal
-  /** Every start asks this: the next one does so before its script is there. Only for what changes nothing. */
-  ahead?: boolean
 }
 
 const NO_NETWORK = '网络连接故障, 重新试一下'
