@@ -1,6 +1,8 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { keepUserText, watchSession } from '@/account/session'
+import txLogout from '@/assets/txLogout.svg'
 import { onFact } from '@/facts'
+import { avatarOf } from '@/people/avatar'
 import { useWhenSeen } from '@/platform/front'
 import { store } from '@/platform/store'
 import type { MyDetailRecord } from '@/server/records'
@@ -10,6 +12,7 @@ import { keepProfile, keptProfile } from './profile'
 const me = ref<Partial<MyDetailRecord>>({})
 /** Whether it belongs to a session that has ended. */
 let isAnothers = () => true
+const avatar = computed(() => (me.value.user_tx === undefined ? txLogout : avatarOf(me.value.user_tx)))
 let changes = 0
 /** Something has changed that only the server knows. */
 let isOld = false
@@ -57,5 +60,5 @@ export function useOwnRecord(ask: () => Promise<MyDetailRecord | undefined>) {
     if (isOld) renew()
   })
 
-  return { me, change, load }
+  return { me, avatar, change, load }
 }
