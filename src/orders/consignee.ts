@@ -1,7 +1,7 @@
 import type { ReplyOf } from '@/server/commands'
 import type { OrderConsignee, ShrRecord } from '@/server/records'
 import { type Expected, send } from '@/server/send'
-import type { Fact } from './OrderPanel.vue'
+import type { Detail } from './OrderPanel.vue'
 
 export const NO_ANSWER = '连接失败了,一会儿再试吧'
 
@@ -52,7 +52,7 @@ const CONSIGNEE = ['order_shr_name', 'order_shr_tel', 'order_shr_youbian', 'orde
 export const isSameConsignee = (one: Partial<OrderConsignee> = {}, other: Partial<OrderConsignee> = {}) =>
   CONSIGNEE.every((field) => (one[field] ?? '') === (other[field] ?? ''))
 
-export const consigneeFacts = (consignee: OrderConsignee): Fact[] => [
+export const consigneeDetails = (consignee: OrderConsignee): Detail[] => [
   { label: '收货人', text: consignee.order_shr_name ?? '空' },
   { label: '联系电话', text: consignee.order_shr_tel ?? '空' },
   { label: '邮编', text: consignee.order_shr_youbian ?? '空' },

@@ -7,7 +7,7 @@ import { type OrderRecord, recordsOf } from '@/server/records'
 import { send } from '@/server/send'
 import type { PagedList } from '@/ui/usePagedList'
 import { useSlowTap } from '@/ui/useSlowTap'
-import { consigneeFacts } from './consignee'
+import { consigneeDetails } from './consignee'
 import { loadConsignees, loadOrders } from './loadOrders'
 import OrderPanel from './OrderPanel.vue'
 import { STATUSES } from './statuses'
@@ -43,15 +43,15 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
   }
 
   const showMemo = ({ s_order_memo }: OrderRecord) =>
-    ask(OrderPanel, { title: '订单人备注', facts: [[{ text: s_order_memo || '无' }]] }, screen.signal)
+    ask(OrderPanel, { title: '订单人备注', details: [[{ text: s_order_memo || '无' }]] }, screen.signal)
 
   async function showConsignee(order: OrderRecord, signal: AbortSignal) {
     const refused = () => lookAgain(order, NOT_READ)
     const consignees = await loadConsignees(order, { refused, failed: NO_NETWORK, signal })
     // Whoever has gone on meanwhile isn't disturbed.
     if (!consignees || !screen.look.visible) return
-    const facts = consignees.length ? consignees.map(consigneeFacts) : [[{ text: '无' }]]
-    await ask(OrderPanel, { title: '物流信息', facts }, signal)
+    const details = consignees.length ? consignees.map(consigneeDetails) : [[{ text: '无' }]]
+    await ask(OrderPanel, { title: '物流信息', details }, signal)
   }
 
   function showStatus(order: OrderRecord, signal: AbortSignal, change?: (status: string, memo: string) => unknown) {
