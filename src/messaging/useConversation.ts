@@ -23,7 +23,7 @@ export function useConversation(peer: Peer) {
   const { loadNewest, loadAnew, fetchNew, isAllShown, ...messages } = useMessages(peer, userId, signal)
   /** Whether the server lets the user write to the other one; nothing before it has said. */
   const isimok = ref<'yes' | 'no'>()
-  const state = ref<'loading' | 'loaded' | 'failed'>('loading')
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
 
   /** Whether something has come that doesn't count as read yet, and whether it stands below what the user looks at. */
   const isUnread = ref(false)
@@ -55,10 +55,10 @@ export function useConversation(peer: Peer) {
     if (reply) isimok.value = reply.isGuanzhu === 'yes' ? 'yes' : 'no'
   }
 
-  async function load(ask = state.value === 'loaded' ? fetchNew : loadNewest) {
+  async function load(ask = state.value === 'ready' ? fetchNew : loadNewest) {
     const hasNews = await ask()
     if (!hasNews) return
-    state.value = 'loaded'
+    state.value = 'ready'
     isUnread.value = true
   }
 

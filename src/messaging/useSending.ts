@@ -89,7 +89,7 @@ export function useSending(peer: Peer, conversation: Conversation) {
     const numbering = inOrder(async () => {
       const file = await prepareFile(message)
       if (store.get('userId') !== userId) throw new Error('somebody else has signed in')
-      if (state.value === 'loaded') unsent.add(bubble, { after: newestNumber(), ...message })
+      if (state.value === 'ready') unsent.add(bubble, { after: newestNumber(), ...message })
       const taken = await sendMessage(message, userId, peer)
       giveNumber(bubble, taken.lastImId!)
       return [file, taken] as const
@@ -104,7 +104,7 @@ export function useSending(peer: Peer, conversation: Conversation) {
   async function show(bubble: Bubble) {
     if (!isNumbered(bubble)) bubble.id = Infinity
     arrange([bubble])
-    await until(() => state.value === 'loaded' && bubble.tip !== '发送中').toBe(true)
+    await until(() => state.value === 'ready' && bubble.tip !== '发送中').toBe(true)
     if (signal.aborted) return
     settle(bubble)
     if (bubble.tip === '发送失败') await recognise(bubble)
