@@ -1,4 +1,7 @@
-/** An order's statuses, as its life goes: the words of the order itself, and of the seller who sets them. */
+/**
+ * An order's statuses, as its life goes: the words of the order itself, and of the seller who sets them. Their colours are
+ * the product's own.
+ */
 export const STATUSES = [
   { code: '0', text: '待付款', choice: '待付款', colour: '#ee2d2d' },
   { code: '1', text: '待发货', choice: '待发货', colour: '#56c84b' },
