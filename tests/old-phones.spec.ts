@@ -2,7 +2,7 @@ import { readdir } from 'node:fs/promises'
 import { isMadeForThisMachine, openOldChromium } from '../scripts/old-chromium.mjs'
 import { expect, PHONES, test } from './fixtures'
 
-test('a phone of 2021 signs in, shows the feed and forwards an item', async ({ server }, info) => {
+test('a phone of 2021 signs in, shows the feed, forwards an item and sends a form', async ({ server }, info) => {
   test.skip(!isMadeForThisMachine, 'There is no browser of that year for this machine.')
   test.setTimeout(90_000)
   const browser = await openOldChromium()
@@ -32,6 +32,17 @@ test('a phone of 2021 signs in, shows the feed and forwards an item', async ({ s
     await tap('//button[contains(., "转发朋友圈")]')
     await find('//*[@role="dialog" and contains(., "图片已保存到相册")]')
     await expect.poll(() => readdir(downloads)).not.toEqual([])
+
+    await page.evaluate(() => void window.client.openPage('meUpdate', 'update', { dw: 'userNickName' }))
+    const name = await find('//*[@data-screen="meUpdate"]//input')
+    await page.waitForFunction((field: HTMLInputElement) => field.value !== '', {}, name)
+    await page.setRequestInterception(true)
+    await tap('//*[@data-screen="meUpdate"]//button[contains(., "保存")]')
+    await find('//button[contains(., "保存中")]')
+    await name.tap()
+    await page.keyboard.type('!')
+    const typed = await name.evaluate((field: HTMLInputElement) => field.value)
+    expect(typed, 'a form that is on its way takes no typing').not.toContain('!')
   } finally {
     await browser.close()
   }
