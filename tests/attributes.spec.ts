@@ -1,18 +1,14 @@
 import type { Page, Route } from '@playwright/test'
-import { expect, fieldsOf, loseAnswer, onCommand, test } from './fixtures'
+import { expect, fieldsOf, holdUp, loseAnswer, onCommand, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
-import { openPage } from './openPage'
+import { openPage, screenOf } from './openPage'
 
 test('a label on its way shows that, and can’t be added twice; a number is a name, too', async ({ page, signIn }) => {
   await bringKeyboard(page)
   await signIn('xinshou')
   const json = { code: '918', msg: '', c: 2, wdlb0: { fenlei_id: 1, fenlei_name: 2026 }, wdlb1: { fenlei_id: 2 } }
   await onCommand(page, 'getUserLeiBie', (route) => route.fulfill({ json }))
-  let answer = () => {}
-  await onCommand(page, 'newLeiBie', async (route) => {
-    await new Promise<void>((resolve) => (answer = resolve))
-    await route.fallback()
-  })
+  const answer = await holdUp(page, 'newLeiBie')
   const labels = await openPage(page, 'sp_leibie_user', 'sp_user_fenlei_show', { chosen: [] })
   await expect(labels.getByRole('checkbox', { name: '2026' })).toBeVisible()
   const add = labels.getByRole('button').last()
@@ -101,9 +97,9 @@ test('names whose answers were lost are there once, or gone, also when the list 
 
 test('the service’s tags of an item are saved with it, and ticked the next time', async ({ signIn }) => {
   const page = await signIn('yipin')
-  const card = page.locator('[data-screen=tab-dianpu] article').first()
-  const editor = page.locator('[data-screen=fabu_shangpinD]')
-  const tags = page.locator('[data-screen=SP_WA_TAG]')
+  const card = screenOf(page, 'tab-dianpu').locator('article').first()
+  const editor = screenOf(page, 'fabu_shangpinD')
+  const tags = screenOf(page, 'SP_WA_TAG')
   for (const isSaved of [false, true]) {
     await card.getByRole('button', { name: '更多' }).tap()
     await page.getByRole('button', { name: '编辑图文' }).tap()

@@ -1,5 +1,5 @@
-import type { Locator, Page } from '@playwright/test'
-import { expect, onCommand, PHONES, test } from './fixtures'
+import type { Locator, Page, Route } from '@playwright/test'
+import { ask, expect, onCommand, PHONES, test } from './fixtures'
 import { openPage, screenOf } from './openPage'
 
 async function openContacts(page: Page) {
@@ -119,9 +119,8 @@ test('the cross in the box that finds a merchant empties it, and asks for nobody
   const none = page.getByRole('alertdialog')
   await none.getByRole('button', { name: '确定' }).tap()
   await expect(none).toHaveCount(0)
-  // A tap right after the one before would count for nothing.
-  await page.waitForTimeout(400)
-  await finder.getByRole('button', { name: '清空' }).tap()
+  // A second tap this quick would count for nothing.
+  await finder.getByRole('button', { name: '清空' }).press('Enter')
   await expect(finder.getByRole('searchbox')).toHaveValue('')
   await page.waitForTimeout(500)
   await expect(none).toHaveCount(0)
@@ -175,18 +174,12 @@ test('a merchant who is followed no more is neither listed nor counted', async (
 test('a follow, a scan and a decision that don’t get through say so; what another phone has decided is shown', async ({
   signIn,
   browser,
-  server,
 }) => {
   const page = await signIn('yipin')
   const lost = page.getByText('网络连接故障, 重新试一下', { exact: true })
   /** The first request doesn't get through. */
   async function loseOne(dt: string, act: () => Promise<void>) {
-    let isFirst = true
-    await onCommand(page, dt, (route) => {
-      const isLost = isFirst
-      isFirst = false
-      return isLost ? route.abort() : route.fallback()
-    })
+    await onCommand(page, dt, (route) => route.abort(), 1)
     await act()
     await expect(lost).toBeVisible()
     await act()
@@ -216,13 +209,9 @@ test('a follow, a scan and a decision that don’t get through say so; what anot
   await expect(scanner).toHaveCount(0)
 
   const contacts = screenOf(page, 'tab-tongxunlu03')
-  const form = await page.evaluate(() => {
-    const { userId = '', userToken = '' } = localStorage
-    return { dt: 'opYanZheng', fensiUserId: '4', dw: 'tong_guo', userId, userToken }
-  })
   await loseOne('opYanZheng', async () => {
     await act(contacts, '新手小店', '通过', '确定通过审核么?')
-    await page.request.post(`${server}/ruv/at_new.php`, { form })
+    await ask(page, 'at_new', { dt: 'opYanZheng', fensiUserId: 4, dw: 'tong_guo' })
   })
   await expect(page.getByText('已通过该用户的请求')).toBeVisible()
   await expect(contacts).toContainText('暂无待审核分销商')
@@ -234,13 +223,11 @@ test('of two quick changes of a setting the last one is stored', async ({ signIn
   const open = () => openPage(page, 'wode_fenxiao_shezhi', 'refreshNow', {})
   const watermark = (await open()).getByRole('switch', { name: '转图添加编号水印' })
   await expect(watermark).toBeChecked()
-  let isFirst = true
-  await page.route('**/at_update1.php', async (route) => {
-    const wait = isFirst ? 800 : 0
-    isFirst = false
-    await new Promise((resolve) => setTimeout(resolve, wait))
+  const comeLate = async (route: Route) => {
+    await page.waitForTimeout(800)
     await route.fallback()
-  })
+  }
+  await onCommand(page, 'update_global_users_setting', comeLate, 1)
   for (const state of [false, true, false]) {
     await watermark.tap()
     await expect(watermark).toBeChecked({ checked: state })

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, onCommand, test } from './fixtures'
-import { openPage } from './openPage'
+import { expect, gate, onCommand, test } from './fixtures'
+import { openPage, screenOf } from './openPage'
 import { fingersOn, tapTwice } from './touch'
 
 /** Opens the second picture of the first card that has at least three, and gives how many there are. */
@@ -76,16 +76,15 @@ test('a picture keeps its shape when its square thumbnail comes after it', async
   const page = await signIn('yipin')
   await page.evaluate(() => Object.assign(localStorage, { view_spId: '1', view_spPicN: '1' }))
   const isThumbnail = (url: string | URL) => String(url).includes('/w/240/')
-  let release = () => {}
-  const isShown = new Promise<void>((resolve) => (release = resolve))
-  await page.route(isThumbnail, (route) => isShown.then(() => route.continue()))
+  const thumbnails = gate()
+  await page.route(isThumbnail, (route) => thumbnails.opened.then(() => route.continue()))
   await openPage(page, 'spDetailPullDownX_img', 'refreshNowX', {})
   const picture = shownPicture(page, 1)
   await expect(picture).toHaveClass(/loaded/)
 
   const file = (await picture.getAttribute('src'))!.split('?')[0]!
   const thumbnail = page.waitForResponse((response) => isThumbnail(response.url()) && response.url().startsWith(file))
-  release()
+  thumbnails.open()
   await (await thumbnail).finished()
   await page.waitForTimeout(100)
   expect(Math.round((await picture.boundingBox())!.height)).toBe(520)
@@ -124,7 +123,7 @@ test('an own item is edited from its own screens: its note stays, its list shows
   signIn,
 }) => {
   const page = await signIn('yipin')
-  const cards = page.locator('[data-screen=tab-dianpu]').getByRole('article')
+  const cards = screenOf(page, 'tab-dianpu').getByRole('article')
   const card = cards.filter({ hasText: '备注：' }).first()
   const note = (await card.locator('.card-note').textContent())!.trim()
 
@@ -148,23 +147,22 @@ test('the item that was opened last is shown, whatever answer comes last; it can
   signIn,
 }) => {
   const page = await signIn('yipin')
-  const cards = page.locator('[data-screen=tab-dianpu]').getByRole('article')
+  const cards = screenOf(page, 'tab-dianpu').getByRole('article')
   await expect(cards.nth(1)).toBeVisible()
   const [first, second] = [cards.first(), cards.nth(1)]
   const firstId = await first.getAttribute('id')
-  let answer = () => {}
-  const late = new Promise<void>((resolve) => (answer = resolve))
+  const answer = gate()
   await onCommand(page, 'getSpDetail', async (route, fields) => {
     if (firstId !== `spLineX_${fields.get('spId')}`) return route.continue()
     const response = await route.fetch()
-    await late
+    await answer.opened
     await route.fulfill({ response }).catch(() => {})
   })
   const text = (await second.locator('.spJieShao').last().textContent())!
   await openDetail(page, first, 'zuixin')
   const detail = await openDetail(page, second, 'dongtai')
   await expect(detail.getByText(text)).toBeVisible()
-  answer()
+  answer.open()
   await page.waitForTimeout(300)
   await expect(detail.getByText(text)).toBeVisible()
 

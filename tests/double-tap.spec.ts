@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures'
-import { openPage } from './openPage'
+import { openPage, screenOf } from './openPage'
 import { tapTwice } from './touch'
 
 test('the second tap of a double tap does nothing to what the first has opened or uncovered', async ({ signIn }) => {
@@ -19,10 +19,10 @@ test('the second tap of a double tap does nothing to what the first has opened o
   // The publish sheet closes with a tap on its own button, which lies where the one that opens it was.
   await tapTwice(button('发布'))
   await page.waitForTimeout(400)
-  await expect(page.locator('[data-screen=paiNavPai]')).toBeVisible()
-  await tapTwice(page.locator('[data-screen=paiNavPai]').getByRole('button', { name: '关闭' }))
+  await expect(screenOf(page, 'paiNavPai')).toBeVisible()
+  await tapTwice(screenOf(page, 'paiNavPai').getByRole('button', { name: '关闭' }))
   await page.waitForTimeout(400)
-  await expect(page.locator('[data-screen=paiNavPai]')).toHaveCount(0)
+  await expect(screenOf(page, 'paiNavPai')).toHaveCount(0)
 
   // Pictures listen to the finger itself.
   await tapTwice(page.getByRole('article').first().getByRole('button', { name: '图片 1' }))
@@ -42,6 +42,6 @@ test('quick taps on what stays where it is all count, whatever changes behind it
     document.addEventListener('click', showTab, { once: true })
   })
   await tapTwice(eye, 100)
-  await expect(page.locator('[data-screen=tab-tongxunlu03]')).toBeAttached()
+  await expect(screenOf(page, 'tab-tongxunlu03')).toBeAttached()
   await expect(eye).toHaveAccessibleName('隐藏密码')
 })

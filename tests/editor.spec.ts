@@ -1,16 +1,17 @@
 import type { Page } from '@playwright/test'
-import { expect, loseAnswer, PHONES, test } from './fixtures'
+import { expect, gate, logIn, loseAnswer, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
+import { screenOf } from './openPage'
 import { choosePictures, somePictures } from './photos'
 import { tapTwice } from './touch'
 
 async function openEditor(page: Page, kind: '商品' | '动态' | '推文') {
   await page.locator('#tabDianpu').tap()
-  await page.locator('[data-screen=paiNavPai]').getByText(kind).tap()
+  await screenOf(page, 'paiNavPai').getByText(kind).tap()
   await expect(page.getByRole('heading', { name: `添加${kind}` })).toBeVisible()
 }
 
-const shop = (page: Page) => page.locator('[data-screen=tab-dianpu]')
+const shop = (page: Page) => screenOf(page, 'tab-dianpu')
 
 test('a product with nine pictures and six rows is published, and one of its prices changed', async ({ signIn }) => {
   const page = await signIn('yipin')
@@ -88,9 +89,8 @@ test('a picture goes only with its cross, and two taps on a cross take one pictu
 
 test('the editor waits for every chosen picture, and names the one that can’t be read', async ({ signIn }) => {
   const page = await signIn('yipin')
-  let goOn = () => {}
-  const held = new Promise<void>((resolve) => (goOn = resolve))
-  await page.route('**/pictureWorker*.js', (route) => held.then(() => route.continue()))
+  const worker = gate()
+  await page.route('**/pictureWorker*.js', (route) => worker.opened.then(() => route.continue()))
   await openEditor(page, '动态')
   const files = await somePictures(3)
   files[1]!.buffer = Buffer.from('half a picture')
@@ -101,7 +101,7 @@ test('the editor waits for every chosen picture, and names the one that can’t 
   await page.goBack()
   await page.waitForTimeout(300)
   await expect(notice).toBeVisible()
-  goOn()
+  worker.open()
   await expect(page.getByText('第 2 张图片读取失败')).toBeVisible()
   await expect(page.getByRole('img', { name: /^图片/ })).toHaveCount(2)
 })
@@ -230,10 +230,9 @@ test('a save that hangs gives the form back, and a second try takes no picture a
 
 test('what was published without an answer stands in the shop, and so does a photo while another phone adds one', async ({
   browser,
-  baseURL,
   signIn,
 }) => {
-  const phones = [await signIn('yipin'), await signIn('yipin', await browser.newPage({ baseURL }))] as const
+  const phones = [await signIn('yipin'), await signIn('yipin', await browser.newPage())] as const
   const [page] = phones
   const card = (phone: Page) => shop(phone).getByRole('article').filter({ hasText: '没有回音' })
   await openEditor(page, '动态')
@@ -292,9 +291,7 @@ test('whoever signs in above the editor, because the session has ended, publishe
   await page.getByLabel('描述').fill('换个号再发')
   await page.evaluate(() => localStorage.setItem('userToken', 'ended'))
   await page.getByRole('button', { name: '完成' }).tap()
-  await page.locator('#account').fill(PHONES.zhuanzhuan)
-  await page.locator('#password').fill('demo123')
-  await page.locator('#login').tap()
+  await logIn(page, 'zhuanzhuan')
   await expect(page.getByLabel('描述')).toHaveValue('换个号再发')
   await page.getByRole('button', { name: '完成' }).tap()
   await expect(page.getByText('保存成功')).toBeVisible()
@@ -358,7 +355,7 @@ test('an article keeps its pictures with their paragraphs, also after one has go
 test('another merchant’s product becomes an own one, and theirs stays', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   await page.locator('#defaultTab').tap()
-  const feed = page.locator('[data-screen=tab-kanxinkuan]')
+  const feed = screenOf(page, 'tab-kanxinkuan')
   const card = feed.getByRole('article').filter({ hasText: '南湖鞋包批发' }).filter({ hasText: '商品编号' }).first()
   await card.getByRole('button', { name: '上架' }).tap()
   await page.getByRole('button', { name: '是的' }).tap()

@@ -1,15 +1,11 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './fixtures'
+import { ask, expect, test } from './fixtures'
 import { openPage, tellPage } from './openPage'
 
 const ITEM = '1'
 
 /** The item as its lists show it. */
-async function itemOf(page: Page) {
-  const userId = await page.evaluate(() => localStorage.getItem('userId')!)
-  const reply = await page.request.post('/ruv/at_get.php', { form: { dt: 'getSpSingleLine_0321', spId: ITEM, userId } })
-  return (await reply.json()).sp0
-}
+const itemOf = async (page: Page) => (await ask(page, 'at_get', { dt: 'getSpSingleLine_0321', spId: ITEM })).sp0
 
 const outsideShop = async (page: Page) => (await page.request.get('/ruv/weidian/items')).json()
 
@@ -96,9 +92,7 @@ test('only the platform’s own answer counts as one', async ({ signIn }) => {
 test('an expired token ends the export, and the next one begins with the user’s permission', async ({ signIn }) => {
   const page = await signIn('yipin')
   await openForm(page, 'expired')
-  const userId = await page.evaluate(() => localStorage.getItem('userId')!)
-  const ask = { form: { dt: 'getUserWeidianToken_1210', userId } }
-  const mustAuthorise = async () => (await (await page.request.post('/ruv/at_get.php', ask)).json()).ifReAuth
+  const mustAuthorise = async () => (await ask(page, 'at_get', { dt: 'getUserWeidianToken_1210' })).ifReAuth
   expect(await mustAuthorise()).toBe('no')
 
   await submit(page).tap()

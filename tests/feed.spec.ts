@@ -1,6 +1,18 @@
 import type { Page, Request } from '@playwright/test'
-import { expect, fieldsOf, loseAnswer, onCommand, PHONES, standInForPictures, test } from './fixtures'
-import { openPage, tellPage } from './openPage'
+import {
+  ask,
+  countSent,
+  expect,
+  fieldsOf,
+  holdUp,
+  logIn,
+  loseAnswer,
+  onCommand,
+  PHONES,
+  standInForPictures,
+  test,
+} from './fixtures'
+import { openPage, screenOf, tellPage } from './openPage'
 import { fingersOn } from './touch'
 
 test.beforeEach(({ page }) => standInForPictures(page))
@@ -9,19 +21,16 @@ const LIST = 'getXinKuanFromAuser_ALL_GUANZHU'
 
 async function openFeed(page: Page) {
   await page.locator('#defaultTab').tap()
-  const feed = page.locator('[data-screen=tab-kanxinkuan]')
+  const feed = screenOf(page, 'tab-kanxinkuan')
   await expect(feed.getByRole('article').first()).toBeVisible()
   return feed
 }
 
-const ask = async (page: Page, script: string, form: Record<string, string>) =>
-  (await page.request.post(`/ruv/${script}.php`, { form })).json()
-
 /** The merchant approves the signed-in user on another phone. */
 async function letInByYipin(page: Page) {
   const fensiUserId = await page.evaluate(() => localStorage.userId)
-  const signedIn = { dt: 'dtUserLogin_0329', userMobile: PHONES.yipin, userPwd: 'demo123', login_os: '', login_ver: '' }
-  const { userId, userToken } = await ask(page, 'at_0217', signedIn)
+  const login = { dt: 'dtUserLogin_0329', userMobile: PHONES.yipin, userPwd: 'demo123' }
+  const { userId, userToken } = await ask(page, 'at_0217', login)
   await ask(page, 'at_new', { dt: 'opYanZheng', fensiUserId, userId, userToken, dw: 'tong_guo' })
 }
 
@@ -36,19 +45,9 @@ const pullDown = async (page: Page) =>
 
 test('every followed item comes once and in order, though pages fail and the end is far', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
-  const userId = await page.evaluate(() => localStorage.userId)
   const expected: string[] = []
   for (let number = 0, count = 1; count; number++) {
-    const fields = {
-      dt: LIST,
-      page: String(number),
-      dw: 'zuixin',
-      dw1: 'guanzhu',
-      doc_type: '0',
-      userId,
-      viewUserId: userId,
-    }
-    const reply = await ask(page, 'at_get_20161129', { ...fields, currentShowFenLeiId: '0', searchStr: '' })
+    const reply = await ask(page, 'at_get_20161129', { dt: LIST, page: number, dw1: 'guanzhu' })
     count = reply.c
     for (let index = 0; index < count; index++) expected.push(`spLineX_${reply[`sp${index}`].sp_id}`)
   }
@@ -88,12 +87,7 @@ test('every followed item comes once and in order, though pages fail and the end
 
 test('a page that comes slowly leaves the reader where they are', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
-  let letGo = () => {}
-  const held = new Promise<void>((resolve) => (letGo = resolve))
-  await onCommand(page, LIST, async (route, fields) => {
-    if (fields.get('page') !== '0') await held
-    await route.continue()
-  })
+  const letGo = await holdUp(page, LIST, (fields) => fields.get('page') !== '0')
   const feed = await openFeed(page)
   const scroller = feed.locator('.paged-scroller')
   const scrollOn = () =>
@@ -130,10 +124,8 @@ test('a tap counts though the list is still coming to rest', async ({ signIn }) 
 test('the feed goes with the user who signs in, and with whom they follow', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const feed = await openFeed(page)
-  const login = await openPage(page, 'login', 'loadAuthThird', {})
-  await login.locator('#account').fill(PHONES.xinshou)
-  await login.locator('#password').fill('demo123')
-  await login.locator('#login').tap()
+  await openPage(page, 'login', 'loadAuthThird', {})
+  await logIn(page, 'xinshou')
   await expect(page.getByRole('heading', { name: '我的店铺' })).toBeVisible()
   await page.locator('#defaultTab').tap()
   await expect(feed.getByText('添加关注的商家或者发布我的第一个商品、动态！')).toBeVisible()
@@ -145,14 +137,13 @@ test('the feed goes with the user who signs in, and with whom they follow', asyn
 
 test('a feed that was opened without a network comes at the next tap on its tab', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
-  const feed = page.locator('[data-screen=tab-kanxinkuan]')
+  const feed = screenOf(page, 'tab-kanxinkuan')
   await page.route('**/ruv/*.php', (route) => route.abort())
   await page.locator('#defaultTab').tap()
   await expect(feed.getByRole('button', { name: '没有加载出来，点这里重试' })).toBeVisible()
   await page.unrouteAll()
-  // Sooner it would count as a double tap.
-  await page.waitForTimeout(400)
-  await page.locator('#defaultTab').tap()
+  // A second tap this quick would count for nothing.
+  await page.locator('#defaultTab').press('Enter')
   await expect(feed.getByRole('article').first()).toBeVisible()
 })
 
@@ -161,12 +152,7 @@ test('the feed comes before it is known whose items it shows; when that changes,
 }) => {
   const page = await signIn('zhuanzhuan')
   await page.evaluate(() => localStorage.setItem('isToWode', 'wode'))
-  let letGo = () => {}
-  const held = new Promise<void>((resolve) => (letGo = resolve))
-  await onCommand(page, 'getWode_guanZhu_0127', async (route) => {
-    await held
-    await route.continue()
-  })
+  const letGo = await holdUp(page, 'getWode_guanZhu_0127')
   const feed = await openFeed(page)
   await expect(feed.getByRole('button', { name: '删除' }).first()).toBeVisible()
   await feed.getByPlaceholder('输入商品编号、描述').fill('包')
@@ -182,10 +168,7 @@ test('whoever signs in after a log-out begins with the merchants that they follo
   const page = await signIn('zhuanzhuan')
   await openPage(page, 'setting', '', {})
   await page.getByRole('button', { name: '退出' }).tap()
-  const login = page.locator('[data-screen=login]')
-  await login.locator('#account').fill(PHONES.zhuanzhuan)
-  await login.locator('#password').fill('demo123')
-  await login.locator('#login').tap()
+  await logIn(page, 'zhuanzhuan')
   await onCommand(page, 'getWode_guanZhu_0127', () => {})
   const feed = await openFeed(page)
   await expect(feed.getByRole('article').first()).toContainText('南湖鞋包批发')
@@ -200,8 +183,7 @@ test('an empty feed is asked for once when it is seen, also where it is told lat
   await tap('#defaultTab', 'getWode_guanZhu_0127')
   await tap('#tabWode', 'getWode_fenSi_count')
 
-  let lists = 0
-  page.on('request', (request) => (lists += Number(commandOf(request) === LIST)))
+  const lists = countSent(page, LIST)
   const list = answerTo(LIST)
   await onCommand(page, 'getWode_guanZhu_0127', async (route) => {
     await list
@@ -209,13 +191,13 @@ test('an empty feed is asked for once when it is seen, also where it is told lat
   })
   await tap('#defaultTab', 'getWode_guanZhu_0127')
   await tap('#tabWode', 'getWode_fenSi_count')
-  expect(lists).toBe(1)
+  expect(lists()).toBe(1)
 })
 
 test('new suppliers fill the feed without a pull-down, and former ones leave it', async ({ signIn }) => {
   const page = await signIn('xinshou')
   const tab = page.locator('#defaultTab')
-  const feed = page.locator('[data-screen=tab-kanxinkuan]')
+  const feed = screenOf(page, 'tab-kanxinkuan')
   await tab.tap()
   await expect(feed.getByText('添加关注的商家或者发布我的第一个商品、动态！')).toBeVisible()
   await letInByYipin(page)
@@ -244,12 +226,7 @@ test('new suppliers fill the feed without a pull-down, and former ones leave it'
 test('the tab that was tapped last is the one that shows, whichever answer comes last', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const feed = await openFeed(page)
-  let letGo = () => {}
-  const held = new Promise<void>((resolve) => (letGo = resolve))
-  await onCommand(page, LIST, async (route, fields) => {
-    if (fields.get('doc_type') === '1') await held
-    await route.continue().catch(() => {})
-  })
+  const letGo = await holdUp(page, LIST, (fields) => fields.get('doc_type') === '1')
   await feed.getByRole('button', { name: '商品', exact: true }).tap()
   await feed.getByRole('button', { name: '推文' }).tap()
   const order = feed.getByRole('button', { name: '提交订货单' })
@@ -266,7 +243,7 @@ test('a favourite from a merchant’s shop, though that was left at once, stands
   const page = await signIn('zhuanzhuan')
   const feed = await openFeed(page)
   await feed.getByRole('button', { name: '南湖鞋包批发的店铺' }).first().tap()
-  const shop = page.locator('[data-screen=tab-kanxinkuan__showsj]')
+  const shop = screenOf(page, 'tab-kanxinkuan__showsj')
   await expect(shop.getByText('商家公告：鞋包源头货')).toBeVisible()
   const card = shop
     .getByRole('article')
@@ -335,7 +312,7 @@ test('an item that was forwarded twice loses one record, not both, though the an
   await cards.first().getByRole('button', { name: '转发' }).tap()
   await page.getByRole('button', { name: '转发朋友圈' }).tap()
   await page.getByRole('button', { name: '取消' }).tap()
-  const share = page.locator('[data-screen=tab-kanxinkuan_share]')
+  const share = screenOf(page, 'tab-kanxinkuan_share')
   await share.getByRole('button', { name: '返回' }).tap()
   await expect(cards).toHaveCount(before)
 })
@@ -457,7 +434,7 @@ test('a pull-down brings what is new; without a network the cards stay', async (
 
 test('an item goes though the answer to its deletion got lost', async ({ signIn }) => {
   const page = await signIn('nanhu')
-  const card = page.locator('[data-screen=tab-dianpu]').getByRole('article').first()
+  const card = screenOf(page, 'tab-dianpu').getByRole('article').first()
   const id = (await card.getAttribute('id'))!
   const remove = async () => {
     await page.locator(`#${id}`).getByRole('button', { name: '删除' }).tap()

@@ -25,17 +25,61 @@ export const standInForPictures = (page: Page) =>
 /** What a request tells the server; `dt` names the command. */
 export const fieldsOf = (request: Request) => new URLSearchParams(request.postData() ?? '')
 
-/** Hands the requests of one command to `handle`; the others go on. */
-export const onCommand = (page: Page, dt: string, handle: (route: Route, fields: URLSearchParams) => unknown) =>
+/** Counts how often the page sends that command from now on. */
+export function countSent(page: Page, dt: string) {
+  let sent = 0
+  page.on('request', (request) => (sent += Number(fieldsOf(request).get('dt') === dt)))
+  return () => sent
+}
+
+/** Hands the requests of one command to `handle`, the first `times` of them; the others go on. */
+export const onCommand = (
+  page: Page,
+  dt: string,
+  handle: (route: Route, fields: URLSearchParams) => unknown,
+  times = Infinity,
+) =>
   page.route('**/ruv/*.php', (route) => {
     const fields = fieldsOf(route.request())
-    return fields.get('dt') === dt ? handle(route, fields) : route.fallback()
+    return fields.get('dt') === dt && times-- > 0 ? handle(route, fields) : route.fallback()
   })
 
 /** The server does what it was asked, and its answer is lost. */
 export async function loseAnswer(route: Route) {
   await route.fetch()
   await route.abort()
+}
+
+/** What awaits `opened` goes on once the test calls `open`. */
+export function gate() {
+  let open = () => {}
+  const opened = new Promise<void>((resolve) => (open = resolve))
+  return { open, opened }
+}
+
+/** Holds up the requests of one command, or those that are meant, until the returned function is called. */
+export async function holdUp(page: Page, dt: string, isMeant = (_fields: URLSearchParams) => true) {
+  const { open, opened } = gate()
+  await onCommand(page, dt, async (route, fields) => {
+    if (isMeant(fields)) await opened
+    // Whoever has asked may be gone.
+    await route.fallback().catch(() => {})
+  })
+  return open
+}
+
+/** Asks the server in the name of whoever is signed in there. */
+export async function ask(page: Page, script: string, fields: Record<string, string | number>) {
+  const session = await page.evaluate(() => ({ userId: localStorage.userId, userToken: localStorage.userToken }))
+  return (await page.request.post(`/ruv/${script}.php`, { form: { ...session, ...fields } })).json()
+}
+
+/** Signs in at the login screen that is open. */
+export async function logIn(page: Page, who: keyof typeof PHONES) {
+  await page.locator('#account').fill(PHONES[who])
+  await page.locator('#password').fill('demo123')
+  await page.locator('#login').tap()
+  await expect(page.locator('#login')).toHaveCount(0)
 }
 
 interface Fixtures {

@@ -1,6 +1,6 @@
 import type { Download, Page, Request } from '@playwright/test'
 import sharp from 'sharp'
-import { expect, onCommand, test } from './fixtures'
+import { countSent, expect, test } from './fixtures'
 
 /** Opens the forward screen with the feed's first item of nine pictures. */
 async function forwardNine(page: Page) {
@@ -43,8 +43,7 @@ test('nine pictures in full size in the gallery, the edited text on the clipboar
 test('two pictures out, two of the user’s own in; then on to the messaging app', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const saved = savedPictures(page)
-  const logged: string[] = []
-  page.on('request', (request) => request.postData()?.startsWith('dt=addZfLog') && logged.push(request.postData()!))
+  const forwards = countSent(page, 'addZfLog')
   await forwardNine(page)
   await page.getByRole('button', { name: '移除图片 2' }).click()
   await page.getByRole('button', { name: '移除图片 8' }).click()
@@ -73,7 +72,7 @@ test('two pictures out, two of the user’s own in; then on to the messaging app
   await expect(page.getByText('图片已保存到相册，')).toBeVisible()
   // The seven that are left of the item's, and the one that no gallery has yet.
   expect(saved).toHaveLength(8)
-  expect(logged).toHaveLength(1)
+  expect(forwards()).toBe(1)
   await page.getByRole('button', { name: '取消' }).click()
 
   // Left while the end is being told: the offer stays away from the feed.
@@ -123,18 +122,14 @@ test('the full-size pictures come ahead: saving needs no network, and its end no
 test('with nothing left to forward, nothing counts as forwarded', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   await forwardNine(page)
-  let forwards = 0
-  await onCommand(page, 'addZfLog', (route) => {
-    forwards++
-    return route.fallback()
-  })
+  const forwards = countSent(page, 'addZfLog')
   // From the end: a quick second tap in one place would count for nothing.
   for (let left = 9; left; left--) await page.getByRole('button', { name: `移除图片 ${left}` }).tap()
   await page.getByLabel('分享文案').fill(' ')
   await page.getByRole('button', { name: '转发朋友圈' }).tap()
   await expect(page.getByText('还没有可以转发的文案和图片')).toBeVisible()
   await expect(page.getByText('图片已存相册')).toHaveCount(0)
-  expect(forwards).toBe(0)
+  expect(forwards()).toBe(0)
 })
 
 test('a full phone makes room, and forwards all the same', async ({ signIn, context, server }) => {

@@ -1,5 +1,6 @@
 import type { Request, Route } from '@playwright/test'
-import { expect, onCommand, PHONES, standInForPictures, test } from './fixtures'
+import { expect, gate, logIn, onCommand, PHONES, standInForPictures, test } from './fixtures'
+import { screenOf } from './openPage'
 
 const header = 'header.title-bar'
 
@@ -7,7 +8,7 @@ test.beforeEach(({ page }) => standInForPictures(page))
 
 test('sign in, then all five tabs', async ({ page }) => {
   await page.goto('/')
-  const login = page.locator('[data-screen=login]')
+  const login = screenOf(page, 'login')
   await login.getByPlaceholder('请输入手机号 或 禾栈号').fill(PHONES.zhuanzhuan)
   const password = login.getByPlaceholder('请输入密码')
   await password.fill('wrong')
@@ -42,11 +43,9 @@ test('sign in, then all five tabs', async ({ page }) => {
 test('what comes up by itself waits until the user is back at the tabs', async ({ page }) => {
   await page.clock.install()
   await page.goto('/')
-  await page.getByRole('textbox', { name: '请输入手机号 或 禾栈号' }).fill(PHONES.zhuanzhuan)
-  await page.getByRole('textbox', { name: '请输入密码' }).fill('demo123')
-  await page.locator('#login').click()
+  await logIn(page, 'zhuanzhuan')
   await page.getByRole('button', { name: '邀请关注' }).click()
-  const invitation = page.locator('[data-screen=yaoqing]')
+  const invitation = screenOf(page, 'yaoqing')
   await expect(invitation).toBeVisible()
   await page.clock.fastForward(5000)
   await page.goBack()
@@ -57,7 +56,7 @@ test('what comes up by itself waits until the user is back at the tabs', async (
 test('a second tap on the shop publishes, after the server has allowed it', async ({ signIn }) => {
   const page = await signIn('xinshou')
   await page.locator('#tabDianpu').click()
-  const sheet = page.locator('[data-screen=paiNavPai]')
+  const sheet = screenOf(page, 'paiNavPai')
   await expect(sheet.getByText('动态')).toBeVisible()
   await page.route('**/at_get.php', (route) =>
     route.fulfill({ json: { code: '0000', canAddNew: 'no', msg: '已经发布了很多' } }),
@@ -99,13 +98,13 @@ test('without an answer of the server: one check for each tap on the cover, then
 
 test('logged out: feed and contacts open, the other tabs ask for a login, back leaves it', async ({ page }) => {
   await page.goto('/')
-  const login = page.locator('[data-screen=login]')
+  const login = screenOf(page, 'login')
   await expect(login).toBeVisible()
   await page.goBack()
   await expect(login).toBeHidden()
   await page.getByRole('button', { name: '我的', exact: true }).click()
   await expect(login).toBeVisible()
-  await expect(page.locator('[data-screen=tab-dianpu]')).toBeVisible()
+  await expect(screenOf(page, 'tab-dianpu')).toBeVisible()
 
   // The shop can't load either: its retry asks for a login, not for anybody's items.
   await page.goBack()
@@ -115,19 +114,18 @@ test('logged out: feed and contacts open, the other tabs ask for a login, back l
 
 test('orders that the user has seen are new no more, whatever an older answer says', async ({ signIn }) => {
   const page = await signIn('yipin')
-  let answer = () => {}
-  const held = new Promise<void>((resolve) => (answer = resolve))
+  const answer = gate()
   await onCommand(page, 'getMyDetail_1208', async (route) => {
     const response = await route.fetch()
     expect(await response.json()).toMatchObject({ is_you_dd: '1' })
-    await held
+    await answer.opened
     await route.fulfill({ response })
   })
   const tab = page.locator('#tab_dingdan')
   await tab.tap()
-  await expect(page.locator('[data-screen=order_of_mine]').getByText('更新状态')).toBeVisible()
+  await expect(screenOf(page, 'order_of_mine').getByText('更新状态')).toBeVisible()
   const answered = page.waitForResponse((response) => Boolean(response.request().postData()?.includes('getMyDetail')))
-  answer()
+  answer.open()
   await (await answered).finished()
   await page.waitForTimeout(100)
   await expect(tab.locator('.dot')).toBeHidden()
@@ -178,7 +176,7 @@ test('a screen that is closed as soon as it opens leaves nothing', async ({ page
   await page.goto('/')
   await expect(page.locator('#account')).toBeVisible()
   await page.evaluate(() => window.client.openPage('reg', 'reg', {}).close())
-  await expect(page.locator('[data-screen=reg]')).toHaveCount(0)
+  await expect(screenOf(page, 'reg')).toHaveCount(0)
 })
 
 test('back closes a screen that the phone has not drawn yet', async ({ page }) => {
@@ -188,7 +186,7 @@ test('back closes a screen that the phone has not drawn yet', async ({ page }) =
     window.client.openPage('reg', 'reg', {})
     history.back()
   })
-  await expect(page.locator('[data-screen=reg]')).toHaveCount(0)
+  await expect(screenOf(page, 'reg')).toHaveCount(0)
   await expect(page.locator('#account')).toBeVisible()
 })
 
@@ -213,37 +211,26 @@ test('a screen that comes late stays away once the user has turned to something 
   await expect(screen).toBeVisible()
 })
 
-test('a session that the server has ended leads to the login screen', async ({ signIn }) => {
-  const page = await signIn('zhuanzhuan')
-  await page.route('**/at_get.php', (route) => route.fulfill({ json: { code: '9991', msg: '登录已失效，请重新登录' } }))
-  await page.getByRole('button', { name: '通讯录', exact: true }).click()
-  await expect(page.getByText('登录已失效，请重新登录')).toBeVisible()
-  await expect(page.locator('[data-screen=login]')).toBeVisible()
-})
-
 test('an answer about the session before leaves the new one alone', async ({ page }) => {
   await page.goto('/')
   await expect(page.locator('#account')).toBeVisible()
   await page.goBack()
   const isOld = (request: Request) => request.postData()?.includes('userToken=toReg') ?? false
-  let answer = () => {}
-  const late = new Promise<void>((resolve) => (answer = resolve))
+  const answer = gate()
   await page.route('**/at_get.php', async (route) => {
-    if (isOld(route.request())) await late
+    if (isOld(route.request())) await answer.opened
     await route.continue()
   })
   await page.getByRole('button', { name: '通讯录', exact: true }).click()
   await page.getByRole('button', { name: '我的', exact: true }).click()
-  await page.locator('#account').fill(PHONES.zhuanzhuan)
-  await page.locator('#password').fill('demo123')
-  await page.locator('#login').click()
+  await logIn(page, 'zhuanzhuan')
   await expect(page.getByText('转转小店').first()).toBeVisible()
   const answered = page.waitForResponse((response) => isOld(response.request()))
-  answer()
+  answer.open()
   await (await answered).finished()
   await page.getByRole('button', { name: '关注', exact: true }).click()
   await expect(page.getByRole('heading', { name: '禾栈助手' })).toBeVisible()
-  await expect(page.locator('[data-screen=login]')).toHaveCount(0)
+  await expect(screenOf(page, 'login')).toHaveCount(0)
 })
 
 test('installed, it starts without a network: with the retry cover', async ({ browser, server }) => {

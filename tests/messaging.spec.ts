@@ -1,5 +1,5 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import { expect, loseAnswer, onCommand, test } from './fixtures'
+import { ask, expect, gate, loseAnswer, onCommand, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
 import { openChat } from './openChat'
 import { openPage, screenOf } from './openPage'
@@ -125,20 +125,9 @@ test('a picture that did not come is there once the network is back', async ({ s
 
 test('older messages come in above while the user scrolls, and stay in order', async ({ signIn, page }) => {
   await signIn('zhuanzhuan')
-  const sent = await page.evaluate(async () => {
-    const fields = {
-      senderUserId: localStorage.userId,
-      userToken: localStorage.userToken,
-      toUserId: '1',
-      wode_im_id: '1',
-    }
-    const texts = Array.from({ length: 45 }, (_, index) => `第 ${index + 1} 条`)
-    for (const msg_content of texts) {
-      const body = new URLSearchParams({ dt: 'sendMsg__0129', ...fields, msg_type: '1', msg_content })
-      await fetch('/ruv/at_xiaoxi.php', { method: 'POST', body })
-    }
-    return texts
-  })
+  const sent = Array.from({ length: 45 }, (_, index) => `第 ${index + 1} 条`)
+  for (const msg_content of sent)
+    await ask(page, 'at_xiaoxi', { dt: 'sendMsg__0129', toUserId: 1, msg_type: 1, msg_content })
   const chat = await openChat(page, '衣品工厂店')
   await expect(texts(chat).last()).toBeInViewport()
   await expect(texts(chat).last()).toHaveText(sent.at(-1)!)
@@ -170,7 +159,7 @@ test('nobody writes to a user who is no contact, and the text is not lost', asyn
   await onCommand(page, 'check_is_guanZhu', (route) => route.fulfill({ json: { code: '017', isGuanzhu: 'no' } }))
   await signIn('zhuanzhuan')
   await openPage(page, 'tab-xiaoxi-im', 'refreshIm', PEER)
-  await say(page.locator('[data-screen=opened]'), '你好')
+  await say(screenOf(page, 'opened'), '你好')
   await page.getByRole('button', { name: '确定' }).tap()
   await expect(page.getByLabel('消息')).toHaveValue('你好')
   await expect(page.locator('.str')).toHaveCount(0)
@@ -179,12 +168,8 @@ test('nobody writes to a user who is no contact, and the text is not lost', asyn
 test('a question about an item reaches its merchant once, each time that it is asked', async ({ signIn, browser }) => {
   const page = await signIn('zhuanzhuan')
   await page.getByRole('button', { name: '关注', exact: true }).tap()
-  const card = page
-    .locator('[data-screen=tab-kanxinkuan]')
-    .getByRole('article')
-    .filter({ hasText: '衣品工厂店' })
-    .first()
-  const dialog = page.locator('[data-screen=dialog_send_msg]')
+  const card = screenOf(page, 'tab-kanxinkuan').getByRole('article').filter({ hasText: '衣品工厂店' }).first()
+  const dialog = screenOf(page, 'dialog_send_msg')
   const send = dialog.getByRole('button', { name: '发送留言' })
   const box = dialog.getByPlaceholder('给商家留言咨询详情')
   const open = async () => {
@@ -296,13 +281,16 @@ test('a long press on a text asks whether to copy it', async ({ signIn }) => {
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('100%25\n'.repeat(20))
 })
 
-test('whoever leaves while a message is on its way finds it there when they come back', async ({ signIn, page }) => {
-  let answer = () => {}
-  const held = new Promise<void>((resolve) => (answer = resolve))
-  await page.route('**/ruv/at_xiaoxi.php', async (route) => {
-    if (route.request().postData()?.includes('sendMsg__0129')) await held
-    await route.fallback()
+/** Lets the messages with that text go through `handle`. */
+const onMessage = (page: Page, text: string, handle: (route: Route) => unknown) =>
+  page.route('**/ruv/at_xiaoxi.php', (route) => {
+    const body = route.request().postData() ?? ''
+    return body.includes('sendMsg__0129') && body.includes(text) ? handle(route) : route.fallback()
   })
+
+test('whoever leaves while a message is on its way finds it there when they come back', async ({ signIn, page }) => {
+  const answer = gate()
+  await onMessage(page, '还有红色吗', (route) => answer.opened.then(() => route.fallback()))
   const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
   await say(chat, '还有红色吗')
   await page.goBack()
@@ -310,17 +298,10 @@ test('whoever leaves while a message is on its way finds it there when they come
   await page.getByRole('button', { name: '衣品工厂店' }).tap()
   await expect(chat.getByText('发送中')).toBeVisible()
   await expect(texts(chat)).toHaveCount(4)
-  answer()
+  answer.open()
   await expect(chat.getByText('发送中')).toHaveCount(0)
   await expect(texts(chat).last()).toHaveText('还有红色吗')
 })
-
-/** Lets the messages with that text go through `handle`. */
-const onMessage = (page: Page, text: string, handle: (route: Route) => unknown) =>
-  page.route('**/ruv/at_xiaoxi.php', (route) => {
-    const body = route.request().postData() ?? ''
-    return body.includes('sendMsg__0129') && body.includes(text) ? handle(route) : route.fallback()
-  })
 
 test('a message without an answer holds up the next one for seconds only', async ({ signIn, page }) => {
   await onMessage(page, '没有回音', () => {})
@@ -456,7 +437,7 @@ test('a text that the server refuses says why, and leads to the login where the 
   await page.evaluate(() => localStorage.setItem('userToken', 'ended'))
   await say(chat, '还有货吗')
   await expect(page.getByText('登录已失效，请重新登录')).toBeVisible()
-  await expect(page.locator('[data-screen=login]')).toBeVisible()
+  await expect(screenOf(page, 'login')).toBeVisible()
 })
 
 test('what was shown counts as read, and nothing else, though the client is closed in the chat', async ({

@@ -1,6 +1,17 @@
 import type { Page } from '@playwright/test'
 import sharp from 'sharp'
-import { expect, loseAnswer, onCommand, PHONES, standInForPictures, test } from './fixtures'
+import {
+  ask,
+  countSent,
+  expect,
+  holdUp,
+  logIn,
+  loseAnswer,
+  onCommand,
+  PHONES,
+  standInForPictures,
+  test,
+} from './fixtures'
 import { openChat } from './openChat'
 import { openPage, screenOf, tellPage } from './openPage'
 
@@ -18,8 +29,8 @@ async function openProfile(page: Page) {
 }
 
 /** Answers one command in the server's place, as often as `times`. */
-const answer = (page: Page, dt: string, reply: object, times = Infinity) =>
-  onCommand(page, dt, (route) => (times-- > 0 ? route.fulfill({ json: reply }) : route.fallback()))
+const answer = (page: Page, dt: string, json: object, times?: number) =>
+  onCommand(page, dt, (route) => route.fulfill({ json }), times)
 
 /** What the profile shows, before and after a restart. */
 async function expectProfile(page: Page, shown: Record<string, string>) {
@@ -125,12 +136,7 @@ test('no text of the profile is changed before it has come', async ({ signIn }) 
   const page = await signIn('yipin')
   await standInForPictures(page)
   // From the shop's own header: nothing has asked for the record yet.
-  let answer = () => {}
-  const isAnswered = new Promise<void>((resolve) => (answer = resolve))
-  await onCommand(page, 'getMyDetail_1208', async (route) => {
-    await isAnswered
-    await route.fallback()
-  })
+  const answer = await holdUp(page, 'getMyDetail_1208')
   await openPage(page, 'me', 'getMyDetail', {}, 'meX')
   const profile = screenOf(page, 'meX')
   await profile.getByRole('button', { name: '客服微信' }).tap()
@@ -177,12 +183,11 @@ test('a refused change stays as typed and on no other screen, one without an ans
   // The editor of another field brings back nothing that was typed before.
   await profile.getByRole('button', { name: '客服QQ' }).tap()
   await editor.getByRole('textbox').fill('10086')
-  const saves: string[] = []
-  page.on('request', (request) => void (request.postData()?.includes('updateUserInfo') && saves.push(request.url())))
+  const saves = countSent(page, 'updateUserInfo_1214')
   await editor.getByRole('button', { name: '保存' }).dblclick()
   await expect(profile.getByRole('button', { name: '客服QQ' })).toContainText('10086')
   await expect(profile.getByRole('button', { name: '昵称' })).toContainText('转转小店')
-  expect(saves).toHaveLength(1)
+  expect(saves()).toBe(1)
 
   // Whoever leaves after a lost answer sees what the server has.
   await onCommand(page, 'updateUserInfo_1214', loseAnswer)
@@ -292,9 +297,7 @@ test('after a log-out nothing of the user is left, on the phone or for the next 
   await expect(page.locator('#app')).not.toContainText(traces)
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toMatch(traces)
 
-  await page.locator('#account').fill(PHONES.xinshou)
-  await page.locator('#password').fill('demo123')
-  await page.locator('#login').tap()
+  await logIn(page, 'xinshou')
   await expect(screenOf(page, 'tab-dianpu').getByText('新手小店')).toBeVisible()
   await expect((await openMine(page)).locator('#toMe')).toContainText('新手小店')
   await expect(page.locator('#app')).not.toContainText(traces)
@@ -304,19 +307,15 @@ test('what somebody had open when their session ended stays for them alone', asy
   const page = await signIn('yipin')
   await standInForPictures(page)
   const profile = await openProfile(page)
-  const login = screenOf(page, 'login')
   async function signInAgain(who: keyof typeof PHONES) {
     await answer(page, 'getMyDetail_1208', { code: '9991', msg: '登录已失效，请重新登录' }, 1)
     await tellPage(page, 'index1', 'check_dingdan', {})
-    await page.locator('#account').fill(PHONES[who])
-    await page.locator('#password').fill('demo123')
-    await page.locator('#login').tap()
-    await expect(login).toHaveCount(0)
+    await logIn(page, who)
   }
   await signInAgain('yipin')
   await expect(profile).toContainText('yipin_kefu')
   await signInAgain('xinshou')
-  await expect(screenOf(page, 'tab-dianpu').getByText('新手小店')).toBeVisible()
+  await expect(screenOf(page, 'tab-dianpu').getByText('您尚未发布内容')).toBeVisible()
   await expect(page.locator('#app')).not.toContainText(/衣品工厂店|yipin/)
 })
 
@@ -337,11 +336,10 @@ test('a membership is bought once for two taps, and only by a payment', async ({
     await expect(page.getByText('支付未成功')).toBeHidden()
   }
 
-  const orders: string[] = []
-  page.on('request', (request) => void (request.url().includes('jxrd_x_pay') && orders.push(request.url())))
+  const orders = countSent(page, 'reqPayChartWx____chongzhi___v20180725')
   await buy.dblclick()
   await expect(page.getByText('支付成功')).toBeVisible()
-  expect(orders).toHaveLength(1)
+  expect(orders()).toBe(1)
   await expect(centre).toHaveCount(0)
   await expect(mine.getByText('年度会员')).toBeVisible()
   await expect(mine.getByText('升级会员')).toHaveCount(0)
@@ -400,10 +398,9 @@ test('a brand keeps its pictures in their places; a refused save says so and los
   await page.route('**/at_new.php', (route) => route.fulfill(refused), { times: 1 })
   await save.tap()
   await expect(page.getByText('店铺名称太短了')).toBeVisible()
-  // A tap right after the one before would count for nothing.
-  await page.waitForTimeout(400)
   await expect(brand.getByLabel('店铺名称')).toHaveValue('衣品')
-  await save.tap()
+  // A second tap this quick would count for nothing.
+  await save.press('Enter')
   await expect(page.getByText('更新成功')).toBeVisible()
   await expect(brand).toHaveCount(0)
 
@@ -415,14 +412,9 @@ test('a brand keeps its pictures in their places; a refused save says so and los
   await save.tap()
   await expect(brand).toHaveCount(0)
 
-  const colours = await page.evaluate(async () => {
-    const { userId = '', userToken = '' } = localStorage
-    const body = new URLSearchParams({ dt: 'getUserDetail', userId, visitorUserId: userId, userToken })
-    const reply = await (await fetch('/ruv/at_new.php', { method: 'POST', body })).json()
-    return [reply.dp_pic1_720, reply.dp_pic2_720, reply.dp_pic3_720]
-  })
-  expect(colours[2]).toBe('')
-  const means = colours.slice(0, 2).map(async (address) => {
+  const { dp_pic1_720, dp_pic2_720, dp_pic3_720 } = await ask(page, 'at_new', { dt: 'getUserDetail' })
+  expect(dp_pic3_720).toBe('')
+  const means = [dp_pic1_720, dp_pic2_720].map(async (address) => {
     const { channels } = await sharp(await (await page.request.get(address)).body()).stats()
     return channels.slice(0, 3).map(({ mean }) => mean > 200)
   })

@@ -1,16 +1,12 @@
 import type { Page, Request, Route } from '@playwright/test'
 import sharp from 'sharp'
-import { expect, loseAnswer, test } from './fixtures'
+import { ask, expect, gate, loseAnswer, test } from './fixtures'
 import { openPage } from './openPage'
 import { choosePictures, picture, somePictures } from './photos'
 
 /** An item as its editors get it. */
-const detailOf = (page: Page, spId: unknown) =>
-  page.evaluate(async (spId) => {
-    const { userId = '', userToken = '' } = localStorage
-    const body = new URLSearchParams({ dt: 'getSpDetail_0111_061122', spId: String(spId), userId, userToken })
-    return (await fetch('/ruv/at_get_detail_20161122.php', { method: 'POST', body })).json()
-  }, spId)
+const detailOf = (page: Page, spId: number) =>
+  ask(page, 'at_get_detail_20161122', { dt: 'getSpDetail_0111_061122', spId })
 
 /** The first letter of the colour that stands in each of the item's places. */
 async function coloursOf(page: Page, { sp0 }: Awaited<ReturnType<typeof detailOf>>) {
@@ -50,8 +46,8 @@ test('an edited post keeps its other pictures in their places; a refusal keeps t
   await expect(post.getByRole('img')).toHaveCount(3)
   await expect(post.getByLabel('标题')).toHaveValue('早安')
   const saved = nextSave(page)
-  await page.waitForTimeout(400)
-  await post.getByRole('button', { name: '发布' }).tap()
+  // A second tap this quick would count for nothing.
+  await post.getByRole('button', { name: '发布' }).press('Enter')
   const { spId } = await saved
   await expect(post).toHaveCount(0)
 
@@ -68,12 +64,7 @@ test('an edited post keeps its other pictures in their places; a refusal keeps t
 })
 
 /** The user's newest items. */
-const ownItems = (page: Page) =>
-  page.evaluate(async () => {
-    const { userId = '', userToken = '' } = localStorage
-    const body = new URLSearchParams({ dt: 'getWode_shangPin', page: '0', userId, userToken })
-    return (await fetch('/ruv/at_new.php', { method: 'POST', body })).json()
-  })
+const ownItems = (page: Page) => ask(page, 'at_new', { dt: 'getWode_shangPin' })
 
 test('a post whose answer was lost is there once, as the form stood at the next try; back doesn’t open the form meanwhile', async ({
   signIn,
@@ -85,14 +76,14 @@ test('a post whose answer was lost is there once, as the form stood at the next 
   await post.getByLabel('标题').fill('早安')
   await text.fill('今天也要加油')
   const publish = () => post.getByRole('button', { name: '发布' }).press('Enter')
-  let lose = async () => {}
-  await onSave(page, (route) => void (lose = () => loseAnswer(route)), 1)
+  const answer = gate()
+  await onSave(page, (route) => answer.opened.then(() => loseAnswer(route)), 1)
   await publish()
   const wait = page.locator('.wait')
   await expect(wait).toBeVisible()
   await page.goBack()
   await expect(wait).toBeVisible()
-  await lose()
+  answer.open()
   await expect(page.getByText('发布失败')).toBeVisible()
 
   await text.fill('今天也要加油！')

@@ -1,4 +1,4 @@
-import { expect, onCommand, PHONES, standInForPictures, test } from './fixtures'
+import { expect, logIn, onCommand, standInForPictures, test } from './fixtures'
 import { openPage, screenOf, tellPage } from './openPage'
 
 test.beforeEach(({ page }) => standInForPictures(page))
@@ -37,13 +37,10 @@ test('an older launch screen has tabs of its own; the live one stays where it wa
 
 test('whoever signs in over an older launch screen finds their own feed there', async ({ page }) => {
   await page.goto('/')
-  const login = screenOf(page, 'login')
-  await expect(login.locator('#account')).toBeVisible()
+  await expect(page.locator('#account')).toBeVisible()
   const older = await openPage(page, 'index1__no', '', {}, 'index1__no')
   await expect(older.getByText('您还没有关注的商家')).toBeAttached()
-  await login.locator('#account').fill(PHONES.zhuanzhuan)
-  await login.locator('#password').fill('demo123')
-  await login.locator('#login').tap()
+  await logIn(page, 'zhuanzhuan')
   await expect(older.getByRole('article').first()).toBeVisible()
 })
 
@@ -128,11 +125,7 @@ test('the old start page leads on; a late refusal ends no session but the one th
   await expect(page.getByText('登录已失效')).toBeVisible()
 
   await openPage(page, 'index', '', {}, 'index')
-  const login = screenOf(page, 'login')
-  await login.locator('#account').fill(PHONES.yipin)
-  await login.locator('#password').fill('demo123')
-  await login.locator('#login').tap()
-  await expect(login).toHaveCount(0)
+  await logIn(page, 'yipin')
   answers[1]!()
   await page.waitForTimeout(500)
   expect(await page.evaluate(() => localStorage.userToken)).not.toBe('toReg')

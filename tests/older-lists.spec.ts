@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, fieldsOf, onCommand, PHONES, standInForPictures, test } from './fixtures'
+import { expect, fieldsOf, holdUp, logIn, onCommand, standInForPictures, test } from './fixtures'
 import { openPage, screenOf, tellPage } from './openPage'
 import { provideShareSheet } from './shareSheet'
 
@@ -19,7 +19,7 @@ async function nextPost(page: Page) {
 
 test('an edit from the older feed keeps the private note; a post takes text and pictures along', async ({ signIn }) => {
   const page = await signIn('yipin')
-  const notes = page.locator('[data-screen=tab-dianpu] .card-note')
+  const notes = screenOf(page, 'tab-dianpu').locator('.card-note')
   const note = (await notes.first().textContent())!.trim()
   const feed = await openPage(page, 'tab-kanxinkuan-', 'refreshNowX_fromFaBu', { dw: 'zuixin', dw1: 'wode' })
   const card = feed.getByRole('article').first()
@@ -35,7 +35,7 @@ test('an edit from the older feed keeps the private note; a post takes text and 
   expect(await nextPost(page)).toEqual(['只剩三件', ...Array(pictures).fill('image/gif')])
 
   await page.reload()
-  await expect(page.locator('[data-screen=tab-dianpu]').getByText('只剩三件')).toBeVisible()
+  await expect(screenOf(page, 'tab-dianpu').getByText('只剩三件')).toBeVisible()
   await expect(notes.first()).toHaveText(note)
 })
 
@@ -62,12 +62,12 @@ test('a merchant’s shop takes the place of the own one, and can be written to 
   await expect(page.getByText('网络连接故障')).toBeVisible()
   await shop.getByRole('button', { name: '更多' }).first().tap()
   await page.getByRole('button', { name: '给商家留言' }).tap()
-  await expect(page.locator('[data-screen=dialog_send_msg]')).toBeVisible()
+  await expect(screenOf(page, 'dialog_send_msg')).toBeVisible()
   await page.goBack()
 
   await page.unrouteAll()
   await shop.getByRole('button', { name: '私信留言' }).tap()
-  await expect(page.locator('[data-screen=tab-xiaoxi-im___]')).toBeVisible()
+  await expect(screenOf(page, 'tab-xiaoxi-im___')).toBeVisible()
 })
 
 test('a post published from the older shop’s menu leads its list, and the menu is gone', async ({ signIn }) => {
@@ -75,12 +75,12 @@ test('a post published from the older shop’s menu leads its list, and the menu
   const shop = await openPage(page, 'tab-dianpu-sj', 'refreshNowInit', {}, 'tab-dianpu-sj')
   await expect(shop.getByText(/5\s*商品/)).toBeVisible()
   await tellPage(page, 'tab-dianpu-sj', 'fabu_wenan_btn__inparam', {})
-  await page.locator('[data-screen=index1_FaBuNeirong]').getByRole('button', { name: '添加动态' }).tap()
+  await screenOf(page, 'index1_FaBuNeirong').getByRole('button', { name: '添加动态' }).tap()
   await page.getByLabel('描述').fill('今天到货')
   await page.getByRole('button', { name: '完成' }).tap()
   await expect(shop.getByRole('article').first()).toContainText('今天到货')
   await expect(shop.getByText(/1\s*动态/)).toBeVisible()
-  await expect(page.locator('[data-screen=index1_FaBuNeirong]')).toHaveCount(0)
+  await expect(screenOf(page, 'index1_FaBuNeirong')).toHaveCount(0)
 })
 
 test('whoever comes back to an empty list of their own in the older shop finds their own again', async ({ signIn }) => {
@@ -101,9 +101,7 @@ test('the market keeps its cards until the next ones come; a follow there waits 
   await favourite.tap()
   await expect(favourite).toHaveAttribute('aria-pressed', 'true')
 
-  let answer = () => {}
-  const late = new Promise<void>((resolve) => (answer = resolve))
-  await onCommand(page, 'getShangJiaXX', (route) => late.then(() => route.fallback()))
+  const answer = await holdUp(page, 'getShangJiaXX')
   await market.getByRole('button', { name: '品牌馆' }).tap()
   await expect(favourite).toBeVisible()
   answer()
@@ -112,7 +110,7 @@ test('the market keeps its cards until the next ones come; a follow there waits 
   await brand.getByRole('button', { name: '关注', exact: true }).tap()
   await expect(brand.getByRole('button', { name: '待审核' })).toBeVisible()
   await brand.getByRole('button', { name: '衣品工厂店' }).tap()
-  const merchant = page.locator('[data-screen=userDetail]')
+  const merchant = screenOf(page, 'userDetail')
   await expect(merchant).toContainText('衣品工厂店')
   await expect(merchant.getByRole('button', { name: '待审核' })).toBeVisible()
   await merchant.getByRole('button', { name: '商家信息' }).tap()
@@ -157,12 +155,9 @@ test('a text is found, liked and posted; the app’s picture stands in for its o
 
 test('whoever signs in over a list that was opened for nobody finds their own there', async ({ page }) => {
   await page.goto('/')
-  const login = screenOf(page, 'login')
-  await expect(login.locator('#account')).toBeVisible()
+  await expect(page.locator('#account')).toBeVisible()
   const favourites = await openPage(page, 'tab-kanxinkuan-', 'showWodeShouCang', {})
   await expect(favourites.getByText('您还没有收藏的货源')).toBeAttached()
-  await login.locator('#account').fill(PHONES.zhuanzhuan)
-  await login.locator('#password').fill('demo123')
-  await login.locator('#login').tap()
+  await logIn(page, 'zhuanzhuan')
   await expect(favourites.getByRole('article').first()).toBeVisible()
 })

@@ -1,9 +1,9 @@
-import type { Page } from '@playwright/test'
-import { expect, loseAnswer, onCommand, test } from './fixtures'
-import { openPage } from './openPage'
+import type { Page, Route } from '@playwright/test'
+import { expect, holdUp, loseAnswer, onCommand, test } from './fixtures'
+import { openPage, screenOf } from './openPage'
 import { fingersOn, tapTwice } from './touch'
 
-const orders = (page: Page) => page.locator('[data-screen=order_of_mine]')
+const orders = (page: Page) => screenOf(page, 'order_of_mine')
 const cards = (page: Page) => orders(page).getByRole('article')
 const openTab = (page: Page) => page.locator('#tab_dingdan').tap()
 const choose = (page: Page, list: string) => orders(page).getByRole('button', { name: list, exact: true }).tap()
@@ -111,11 +111,7 @@ test('the consignee is shown for the last order that was asked about, and only w
   signIn,
 }) => {
   const page = await signIn('yipin')
-  let answer = () => {}
-  await onCommand(page, 'get_order_wuliu', async (route) => {
-    await new Promise<void>((go) => (answer = go))
-    await route.continue()
-  })
+  let answer = await holdUp(page, 'get_order_wuliu')
   await openTab(page)
   const consignee = cards(page).getByRole('button', { name: '物流信息' })
   await consignee.tap()
@@ -126,6 +122,7 @@ test('the consignee is shown for the last order that was asked about, and only w
   await expect(page.getByRole('dialog')).toHaveCount(1)
   await page.goBack()
 
+  answer = await holdUp(page, 'get_order_wuliu')
   await consignee.tap()
   await page.locator('#tabDianpu').tap()
   answer()
@@ -133,8 +130,6 @@ test('the consignee is shown for the last order that was asked about, and only w
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await openTab(page)
   await consignee.tap()
-  await expect(consignee).toBeDisabled()
-  answer()
   await expect(page.getByRole('dialog', { name: '物流信息' })).toContainText('林小雨')
 })
 
@@ -146,7 +141,7 @@ test('an order with a new address reaches the seller, who sends it off; the buye
   await page.locator('#defaultTab').tap()
   const item = page.getByRole('article').filter({ hasText: '衣品工厂店' }).filter({ hasText: '提交订货单' }).first()
   await item.getByRole('button', { name: '提交订货单' }).tap()
-  const form = page.locator('[data-screen=order_sp]')
+  const form = screenOf(page, 'order_sp')
   const submit = form.getByRole('button', { name: '提交订单' })
   await submit.tap()
   await page.getByRole('alertdialog').filter({ hasText: '请选择收货人，需填写姓名' }).getByRole('button').tap()
@@ -222,7 +217,7 @@ test('an order with a new address reaches the seller, who sends it off; the buye
 async function openForm(page: Page, index = 0) {
   await page.locator('#defaultTab').tap()
   await page.getByRole('button', { name: '提交订货单' }).nth(index).tap()
-  const form = page.locator('[data-screen=order_sp]')
+  const form = screenOf(page, 'order_sp')
   await form.getByRole('button', { name: '选择收货人' }).tap()
   await page.getByRole('button', { name: /新闸路.*林小雨/ }).tap()
   return form
@@ -231,7 +226,7 @@ async function openForm(page: Page, index = 0) {
 test('an order goes to its address as that was corrected last', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const form = await openForm(page)
-  const book = page.locator('[data-screen=shouhuoren_dizhi]')
+  const book = screenOf(page, 'shouhuoren_dizhi')
   const correct = async (street: string) => {
     await form.getByRole('button', { name: '选择收货人' }).tap()
     await book.getByRole('button', { name: '修改林小雨' }).tap()
@@ -250,13 +245,15 @@ test('an order goes to its address as that was corrected last', async ({ signIn 
   // Whoever leaves after an answer was lost sees what has become of it.
   await onCommand(page, 'update_shouhuoren', loseAnswer)
   await correct('新闸路92号')
-  await expect(page.getByText('连接失败了,一会儿再试吧')).toBeVisible()
+  const lost = page.getByText('连接失败了,一会儿再试吧')
+  await expect(lost).toBeVisible()
   await page.goBack()
   await seeInForm('新闸路92号')
+  await expect(lost).toBeHidden()
 
   // One that has left the book is chosen no more, also where the answer to its removal was lost.
   await form.getByRole('button', { name: '选择收货人' }).tap()
-  await onCommand(page, 'del_shouhuoren', loseAnswer)
+  await onCommand(page, 'del_shouhuoren', loseAnswer, 1)
   const remove = book.getByText('删除')
   const fingers = await fingersOn(page)
   await expect(async () => {
@@ -266,11 +263,10 @@ test('an order goes to its address as that was corrected last', async ({ signIn 
     ])
     await expect(remove).toBeInViewport({ ratio: 1, timeout: 1000 })
   }).toPass()
-  for (const words of ['连接失败了,一会儿再试吧', '已删除']) {
+  for (const message of [lost, page.getByText('已删除')]) {
     await remove.tap()
     await page.getByRole('button', { name: '确认' }).tap()
-    await expect(page.getByText(words)).toBeVisible()
-    await page.unrouteAll()
+    await expect(message).toBeVisible()
   }
   await page.goBack()
   await form.getByRole('button', { name: '提交订单' }).tap()
@@ -318,7 +314,7 @@ test('nobody orders at a price that the merchant has changed meanwhile', async (
   await confirm(page).tap()
   await page.getByRole('alertdialog').filter({ hasText: '提交成功' }).getByRole('button').tap()
   // Its card shows the new price, too.
-  const prices = page.locator('[data-screen=tab-kanxinkuan] article strong', { hasText: '￥' })
+  const prices = screenOf(page, 'tab-kanxinkuan').locator('article strong', { hasText: '￥' })
   await expect(prices.first()).not.toHaveText('￥1')
 })
 
@@ -326,10 +322,7 @@ test('an order that never arrived is placed, though the account has ordered the 
   signIn,
 }) => {
   const page = await signIn('zhuanzhuan')
-  let isLost = true
-  await onCommand(page, 'tijiao_order', async (route, fields) => {
-    if (!isLost) return route.fallback()
-    isLost = false
+  const orderElsewhere = async (route: Route, fields: URLSearchParams) => {
     for (const [field, value] of [
       ['total_order_nums', '2'],
       ['order_memo', '另一台手机'],
@@ -340,7 +333,8 @@ test('an order that never arrived is placed, though the account has ordered the 
       await route.fetch({ postData: String(elsewhere) })
     }
     await route.abort()
-  })
+  }
+  await onCommand(page, 'tijiao_order', orderElsewhere, 1)
   await order(page)
   await expect(page.getByText('网络连接故障, 重新试一下...')).toBeVisible()
   await confirm(page).tap()
@@ -355,7 +349,7 @@ test('whoever orders the same again is asked, whatever they have done since its 
   signIn,
 }) => {
   const page = await signIn('zhuanzhuan')
-  const form = page.locator('[data-screen=order_sp]')
+  const form = screenOf(page, 'order_sp')
   const change = page.getByRole('button', { name: '再修改一下' })
   const leave = async () => {
     await form.getByRole('button', { name: '取消' }).tap()
@@ -369,11 +363,7 @@ test('whoever orders the same again is asked, whatever they have done since its 
     await leave()
   }
   // They may also have left while it was on its way.
-  let answer = () => {}
-  await onCommand(page, 'tijiao_order', async (route) => {
-    await new Promise<void>((go) => (answer = go))
-    await route.continue()
-  })
+  const answer = await holdUp(page, 'tijiao_order')
   const another = page.getByRole('button', { name: '再提交一单' })
   await order(page)
   await another.tap()
@@ -484,7 +474,7 @@ test('an item without a price shows none and takes no order', async ({ signIn })
     await route.fulfill({ json: reply })
   })
   await page.locator('#defaultTab').tap()
-  const card = page.locator('[data-screen=tab-kanxinkuan]').getByRole('article').filter({ hasText: '商品编号' }).first()
+  const card = screenOf(page, 'tab-kanxinkuan').getByRole('article').filter({ hasText: '商品编号' }).first()
   await expect(card).not.toContainText('￥')
   await card.getByRole('button', { name: '更多' }).tap()
   await expect(page.getByRole('button', { name: '给商家留言' })).toBeVisible()

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { type CommandsOf, type PageName, pages } from '../src/pages'
 import type { SpDetailReply } from '../src/server/records'
-import { expect, standInForPictures, test } from './fixtures'
+import { ask, expect, standInForPictures, test } from './fixtures'
 import { screenOf } from './openPage'
 
 /** A command that opens the page, and what the user must then see: it comes from the server, or from what was passed. */
@@ -177,12 +177,9 @@ const PASSAGES = ['index', 'index__no'] as const
 
 /** Two items with all that editors need. */
 async function detailsFor(page: Page): Promise<Details> {
-  const userId = await page.evaluate(() => localStorage.userId as string)
-  const ask = async (spId: string) => {
-    const form = { dt: 'getSpDetail_0111_061122', spId, dw: 'zuixin', dwm: 'memo', userId }
-    return (await page.request.post('/ruv/at_get_detail_20161122.php', { form })).json()
-  }
-  return { product: await ask('1'), article: await ask('7') }
+  const detailOf = (spId: number) =>
+    ask(page, 'at_get_detail_20161122', { dt: 'getSpDetail_0111_061122', spId, dwm: 'memo' })
+  return { product: await detailOf(1), article: await detailOf(7) }
 }
 
 interface Axe {

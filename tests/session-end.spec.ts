@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { expect, PHONES, test } from './fixtures'
+import { expect, logIn, test } from './fixtures'
 import { openChat } from './openChat'
-import { openPage } from './openPage'
+import { openPage, screenOf } from './openPage'
 
 /** Everywhere that a user writes something: how to get there, what is tapped to send it, and what then shows it. */
 const places: Record<string, (page: Page) => Promise<{ send: string; done: string }>> = {
@@ -44,13 +44,6 @@ const places: Record<string, (page: Page) => Promise<{ send: string; done: strin
 
 const endSession = (page: Page) => page.evaluate(() => localStorage.setItem('userToken', 'ended'))
 
-async function signInAs(page: Page, phone: string) {
-  await page.locator('#account').fill(phone)
-  await page.locator('#password').fill('demo123')
-  await page.locator('#login').tap()
-  await expect(page.locator('[data-screen=login]')).toHaveCount(0)
-}
-
 for (const [what, write] of Object.entries(places))
   test(`whose session ends over ${what} signs in above it, and goes on`, async ({ signIn }) => {
     const page = await signIn('zhuanzhuan')
@@ -58,7 +51,7 @@ for (const [what, write] of Object.entries(places))
     await endSession(page)
     const button = page.getByRole('button', { name: send })
     await button.tap()
-    await signInAs(page, PHONES.zhuanzhuan)
+    await logIn(page, 'zhuanzhuan')
     await button.tap()
     await expect(page.getByText(done)).toBeVisible()
   })
@@ -70,7 +63,7 @@ test('whose session ends while they choose a part of it comes back to both', asy
   await page.getByLabel('备注').fill('周五前要')
   await endSession(page)
   await page.getByRole('button', { name: '选择收货人' }).tap()
-  await signInAs(page, PHONES.zhuanzhuan)
+  await logIn(page, 'zhuanzhuan')
   await page.getByRole('button', { name: /新闸路.*林小雨/ }).tap()
   await expect(page.getByLabel('备注')).toHaveValue('周五前要')
 })
@@ -86,8 +79,8 @@ test('whoever else signs in finds nothing of what the former user was writing', 
   const { send } = await places['an order']!(page)
   await endSession(page)
   await page.getByRole('button', { name: send }).tap()
-  await signInAs(page, PHONES.xinshou)
+  await logIn(page, 'xinshou')
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  await expect(page.locator('[data-screen=order_sp]')).toHaveCount(0)
+  await expect(screenOf(page, 'order_sp')).toHaveCount(0)
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('能便宜点吗')
 })

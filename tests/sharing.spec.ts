@@ -1,8 +1,7 @@
-import type { Page } from '@playwright/test'
 import jsQR from 'jsqr'
 import sharp from 'sharp'
-import { expect, standInForPictures, test } from './fixtures'
-import { openPage } from './openPage'
+import { ask, expect, standInForPictures, test } from './fixtures'
+import { openPage, screenOf } from './openPage'
 import { provideShareSheet } from './shareSheet'
 import { tapTwice } from './touch'
 
@@ -11,13 +10,6 @@ test.beforeEach(({ page }) => standInForPictures(page))
 async function readQrCode(picture: Buffer) {
   const { data, info } = await sharp(picture).ensureAlpha().raw().toBuffer({ resolveWithObject: true })
   return jsQR(new Uint8ClampedArray(data), info.width, info.height)?.data
-}
-
-/** The signed-in user's record, straight from the server. */
-async function askDetail(page: Page, fields: Record<string, string>) {
-  const session = await page.evaluate(() => ({ userId: localStorage.userId, userToken: localStorage.userToken }))
-  const reply = await page.request.post('/ruv/at_get.php', { form: { ...session, ...fields } })
-  return reply.json()
 }
 
 test('the terms are apart from what the client stores; without a network they say so', async ({ page }) => {
@@ -96,8 +88,7 @@ test('a scanner reads the QR card, shown or shared; its address stays out of the
   await openPage(page, 'user_barcode', '', { dw: 'loadBarcodePic' })
   const card = page.getByRole('img', { name: '我的二维码' })
   await expect(card).toBeVisible()
-  const { userId } = await askDetail(page, { dt: 'getMyDetail_1208' })
-  const { userId_qr_md5: key } = await askDetail(page, { dt: 'getUserDetail_0217', userId, visitorUserId: userId })
+  const { userId_qr_md5: key } = await ask(page, 'at_get', { dt: 'getMyDetail_1208' })
   expect(await readQrCode(await page.screenshot())).toBe(key)
 
   await tapTwice(page.getByRole('button', { name: '分享' }).last())
@@ -139,14 +130,14 @@ test('a new promotion picture is made smaller and stored; a refused one is not c
 
   await choose()
   await expect(page.getByText('更新成功')).toBeVisible()
-  const { user_weixin_qrpic: address } = await askDetail(page, { dt: 'getMyDetail_1208' })
+  const { user_weixin_qrpic: address } = await ask(page, 'at_get', { dt: 'getMyDetail_1208' })
   const stored = await sharp(await (await page.request.get(address)).body()).metadata()
   expect(stored).toMatchObject({ format: 'jpeg', width: 700, height: 500 })
 
   await page.route('**/ruv/upload7.php', (route) => route.fulfill({ status: 403, json: { code: '0001' } }))
   await choose()
   await expect(page.getByText('更新失败, 请重试一下')).toBeVisible()
-  expect((await askDetail(page, { dt: 'getMyDetail_1208' })).user_weixin_qrpic).toBe(address)
+  expect((await ask(page, 'at_get', { dt: 'getMyDetail_1208' })).user_weixin_qrpic).toBe(address)
 })
 
 test('an item’s pictures and text go to the timeline together, without the one that failed', async ({
@@ -184,9 +175,9 @@ test('an article is read and shared as one picture; nothing else that answers is
     return route.fulfill({ contentType: 'image/jpeg', body: picture })
   })
   await signIn('yipin')
-  await page.locator('[data-screen=tab-dianpu]').getByRole('button', { name: '推文' }).tap()
+  await screenOf(page, 'tab-dianpu').getByRole('button', { name: '推文' }).tap()
   await page.getByRole('article').getByRole('button', { name: '一件大衣是怎样做出来的' }).tap()
-  const preview = page.locator('[data-screen=tuiwen_preview_]')
+  const preview = screenOf(page, 'tuiwen_preview_')
   await expect(preview.getByText('最后逐件检查')).toBeVisible()
 
   const share = preview.getByRole('button', { name: '分享' })

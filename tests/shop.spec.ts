@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, fieldsOf, onCommand, PHONES, test } from './fixtures'
+import { expect, fieldsOf, onCommand, test } from './fixtures'
+import { screenOf } from './openPage'
 import { fingersOn } from './touch'
 
 const cards = (page: Page) => page.getByRole('article')
@@ -81,20 +82,6 @@ test('the editors find the categories of whoever is signed in', async ({ signIn,
   expect(await stored()).toEqual(['', ''])
 })
 
-test('whoever signs in next on the same phone finds only their own shop', async ({ signIn }) => {
-  const page = await signIn('yipin')
-  await expect(cards(page).first()).toBeVisible()
-  await onCommand(page, 'getMyDetail_1208', (route) => route.fulfill({ json: { code: '9991', msg: '登录已失效' } }))
-  await page.getByRole('button', { name: '关注', exact: true }).tap()
-  await page.getByPlaceholder('请输入手机号').fill(PHONES.xinshou)
-  await page.getByPlaceholder('请输入密码').fill('demo123')
-  await page.unrouteAll()
-  await page.getByRole('button', { name: '登录', exact: true }).tap()
-  await expect(page.getByRole('heading', { name: '新手小店' })).toBeVisible()
-  await expect(page.getByText('您尚未发布内容')).toBeVisible()
-  await expect(cards(page)).toHaveCount(0)
-})
-
 test('a pull-down brings what the start did not get, the banner too', async ({ signIn, page }) => {
   await onCommand(page, 'getUserDetail_0217', (route) => route.abort())
   await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', (route) => route.abort())
@@ -116,8 +103,8 @@ test('what becomes of own items in the shop shows in the feed, which asks once w
   signIn,
 }) => {
   const page = await signIn('yipin')
-  const shop = page.locator('[data-screen=tab-dianpu]')
-  const feed = page.locator('[data-screen=tab-kanxinkuan]')
+  const shop = screenOf(page, 'tab-dianpu')
+  const feed = screenOf(page, 'tab-kanxinkuan')
   await page.locator('#defaultTab').tap()
   await expect(feed.getByRole('article').nth(1)).toBeVisible()
   await page.locator('#tabDianpu').tap()

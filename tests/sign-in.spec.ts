@@ -1,5 +1,5 @@
-import type { Page, Request } from '@playwright/test'
-import { expect, loseAnswer, onCommand, PHONES, SMS_CODE, test } from './fixtures'
+import type { Page } from '@playwright/test'
+import { countSent, expect, holdUp, loseAnswer, onCommand, PHONES, SMS_CODE, test } from './fixtures'
 import { openPage, screenOf } from './openPage'
 
 const token = (page: Page) => page.evaluate(() => localStorage.getItem('userToken'))
@@ -13,19 +13,6 @@ async function open(page: Page, link: string, id: string) {
 
 async function fill(page: Page, id: string, fields: Record<string, string>) {
   for (const [name, text] of Object.entries(fields)) await screenOf(page, id).locator(`#${name}`).fill(text)
-}
-
-/** Collects the requests of one command, and holds their answers up until `go`. */
-async function watch(page: Page, dt: string) {
-  const sent: Request[] = []
-  let go = () => {}
-  const held = new Promise<void>((resolve) => (go = resolve))
-  await onCommand(page, dt, async (route) => {
-    sent.push(route.request())
-    await held
-    await route.fallback()
-  })
-  return { sent, go }
 }
 
 const newUser = { userMobile: '13800000099', yzm: SMS_CODE, userPwd1: 'abc12345', userNickName: '小店' }
@@ -71,13 +58,14 @@ test('a refused registration keeps what was typed, and two taps ask once', async
   const reg = await open(page, '注册账号', 'reg')
   const typed = { ...newUser, userMobile: PHONES.yipin, yzm: '000000' }
   await fill(page, 'reg', typed)
-  const { sent, go } = await watch(page, 'userReg133')
+  const sent = countSent(page, 'userReg133')
+  const answer = await holdUp(page, 'userReg133')
   await reg.getByRole('button', { name: '注册', exact: true }).dblclick()
   await expect(reg.getByRole('button', { name: '正在注册…' })).toBeDisabled()
   await reg.locator('#userNickName').press('Enter')
-  go()
+  answer()
   await expect(reg.getByRole('button', { name: '注册', exact: true })).toBeEnabled()
-  expect(sent).toHaveLength(1)
+  expect(sent()).toBe(1)
   for (const [name, text] of Object.entries(typed)) await expect(reg.locator(`#${name}`)).toHaveValue(text)
   expect(await token(page)).toBe('toReg')
 })
@@ -97,11 +85,8 @@ test('one SMS code a minute, also when the request fails', async ({ page }) => {
   const reset = await open(page, '忘记密码', 'forget_password')
   const button = reset.locator('#yzmSend')
   await expect(button).toHaveText('发送验证码')
-  let requests = 0
-  await page.route('**/ruv/at_0217.php', (route) => {
-    requests++
-    return route.abort()
-  })
+  const sent = countSent(page, 'getYzm_0217')
+  await onCommand(page, 'getYzm_0217', (route) => route.abort())
   await button.tap()
   await expect(button).toHaveText('60 s')
   await page.clock.runFor(59_000)
@@ -109,7 +94,7 @@ test('one SMS code a minute, also when the request fails', async ({ page }) => {
   await expect(button).toBeDisabled()
   await page.clock.runFor(1000)
   await expect(button).toHaveText('获取验证码')
-  expect(requests).toBe(1)
+  expect(sent()).toBe(1)
   await button.tap()
   await expect(button).toHaveText('60 s')
 })

@@ -1,4 +1,4 @@
-import { expect, fieldsOf, onCommand, PHONES, test } from './fixtures'
+import { expect, fieldsOf, gate, logIn, onCommand, test } from './fixtures'
 
 test('a start without its script or its styles says so and can be tried again', async ({ page }) => {
   for (const part of ['**/assets/index-*.js', '**/assets/index-*.css']) {
@@ -19,16 +19,15 @@ for (const [what, address] of [
   test(`a start that waits for ever for its ${what} can be tried again, and goes on when it comes after all`, async ({
     page,
   }) => {
-    let go = () => {}
-    const held = new Promise<void>((resolve) => (go = resolve))
-    await page.route(address, (route) => held.then(() => route.continue()))
+    const network = gate()
+    await page.route(address, (route) => network.opened.then(() => route.continue()))
     await page.clock.install()
     await page.goto('/', { waitUntil: 'commit' })
     await expect(page.getByText('禾栈助手')).toBeVisible()
     await expect(page.getByRole('button', { name: '重新加载' })).toBeHidden()
     await page.clock.runFor(20_000)
     await expect(page.getByRole('button', { name: '重新加载' })).toBeVisible()
-    go()
+    network.open()
     await expect(page.locator('#account')).toBeVisible()
   })
 }
@@ -68,12 +67,11 @@ test('the next start asks for the session and the shop while its script is still
   page.on('request', (request) => asked.push(fieldsOf(request).get('dt')))
   const askedFirst = () =>
     asked.filter((dt) => dt === 'dt_checkUserLogin_0928' || dt === 'getXinKuanFromAuser_ALL_GUANZHU')
-  let go = () => {}
-  const held = new Promise<void>((resolve) => (go = resolve))
-  await page.route('**/assets/index-*.js', (route) => held.then(() => route.continue()))
+  const network = gate()
+  await page.route('**/assets/index-*.js', (route) => network.opened.then(() => route.continue()))
   await page.reload({ waitUntil: 'commit' })
   await expect.poll(askedFirst).toHaveLength(2)
-  go()
+  network.open()
   await expect(card).toBeVisible()
   expect(askedFirst()).toHaveLength(2)
 })
@@ -90,11 +88,10 @@ test('a session that has ended leaves nothing on the phone, and whoever signs in
   // The shop's answer is there already when the server says that the session is over.
   await onCommand(page, 'dt_checkUserLogin_0928', (route) => route.fulfill({ json: { code: '9991' } }))
   await page.reload()
-  await page.locator('#account').fill(PHONES.xinshou)
+  await expect(page.locator('#account')).toBeVisible()
   expect(await stored()).not.toContain(token)
   await page.unrouteAll()
-  await page.locator('#password').fill('demo123')
-  await page.locator('#login').tap()
+  await logIn(page, 'xinshou')
   for (const start of ['after the login', 'the next one']) {
     if (start === 'the next one') await page.reload()
     await expect(page.getByText('您尚未发布内容'), start).toBeVisible()

@@ -1,13 +1,6 @@
-import type { Page } from '@playwright/test'
-import { expect, PHONES, test } from './fixtures'
+import { expect, logIn, test } from './fixtures'
 import { openPage } from './openPage'
 import { choosePictures } from './photos'
-
-async function logIn(page: Page, phone: string) {
-  await page.locator('#account').fill(phone)
-  await page.locator('#password').fill('demo123')
-  await page.locator('#login').tap()
-}
 
 test('a tab starts anew when another one logs out, or signs in somebody else', async ({ signIn, context }) => {
   const page = await signIn('yipin')
@@ -23,7 +16,7 @@ test('a tab starts anew when another one logs out, or signs in somebody else', a
   await expect(page.locator('#app')).not.toContainText('衣品工厂店')
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(token)
 
-  await logIn(other, PHONES.zhuanzhuan)
+  await logIn(other, 'zhuanzhuan')
   await expect(page.getByRole('heading', { name: '转转小店' })).toBeVisible()
 })
 
@@ -36,7 +29,7 @@ test('a session that ends and begins again in another tab leaves a form as it wa
   const other = await context.newPage()
   await other.goto('/')
   await openPage(other, 'login', 'loadAuthThird', {}, 'login')
-  await logIn(other, PHONES.yipin)
+  await logIn(other, 'yipin')
   await expect(other.getByText('登录成功')).toBeVisible()
   await editor.getByRole('button', { name: '完成' }).tap()
   await expect(page.getByText('发布成功')).toBeVisible()
