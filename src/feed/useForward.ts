@@ -63,7 +63,7 @@ export function useForward() {
 
   async function copyAndSave(item: SpRecord) {
     // Before the request: phones that let only a tap copy would refuse it after the answer.
-    const isCopied = item.sp_desc !== '' && (await copyText(item.sp_desc))
+    const isCopied = Boolean(item.sp_desc) && (await copyText(item.sp_desc))
     const pictures = await askPictures(item, '-1')
     if (pictures === undefined) return
     const copied = item.sp_price ? '文字内容已复制到剪贴板，正在准备图片' : '介绍已复制到剪贴板'

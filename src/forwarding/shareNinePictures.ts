@@ -10,7 +10,7 @@ export async function shareNinePictures(
   signal: AbortSignal,
 ) {
   // Before the request: an iPhone lets only a tap copy.
-  const isCopied = isIOS() && sp_desc !== '' && (await copyText(sp_desc))
+  const isCopied = isIOS() && Boolean(sp_desc) && (await copyText(sp_desc))
   const pictures = await getMarkedPictures({ sp_id, s, ss }, signal)
   if (!pictures) return
   if (isIOS()) {
