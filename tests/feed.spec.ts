@@ -337,6 +337,23 @@ test('after a page with nothing new the next one waits for the user', async ({ s
   await expect.poll(() => asked).toBeGreaterThan(before)
 })
 
+test('a list that scrolls is not being pressed, though an iPhone says so to the innermost element alone', async ({
+  signIn,
+  page,
+}) => {
+  await page.clock.install()
+  const feed = await openFeed(await signIn('zhuanzhuan'))
+  const text = feed.locator('.spJieShao').first()
+  const question = page.getByText('复制文字内容到剪贴板？')
+  await text.dispatchEvent('pointerdown')
+  await text.dispatchEvent('pointerleave', { bubbles: false })
+  await page.clock.runFor(1000)
+  await expect(question).toBeHidden()
+  await text.dispatchEvent('pointerdown')
+  await page.clock.runFor(1000)
+  await expect(question).toBeVisible()
+})
+
 test('the text from a long press, text and pictures from the sheet', async ({ signIn, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   const page = await signIn('zhuanzhuan')
