@@ -1,7 +1,7 @@
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
-import { defineConfig } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
+import { defineConfig } from 'vitest/config'
 
 export default defineConfig({
   resolve: {
@@ -26,6 +26,7 @@ export default defineConfig({
       },
     },
   },
+  test: { include: ['{src,service}/**/*.test.ts'], testTimeout: 20_000 },
   // All components are written with the composition API.
   define: { __VUE_OPTIONS_API__: false },
   plugins: [

@@ -3,8 +3,8 @@ import vue from '@vitejs/plugin-vue'
 import { mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { fileURLToPath } from 'node:url'
 import { build, preview } from 'vite'
+import client from '../vite.config'
 
 export { expect }
 
@@ -44,12 +44,12 @@ export const test = base.extend<Fixtures, { modules: string }>({
         configFile: false,
         logLevel: 'warn',
         plugins: [vue()],
-        resolve: { alias: { '@': fileURLToPath(new URL('../src', import.meta.url)) } },
+        resolve: client.resolve,
         build: {
           outDir,
           copyPublicDir: false,
           emptyOutDir: true,
-          target: 'es2022',
+          target: client.build?.target,
           rolldownOptions: {
             input: paths,
             preserveEntrySignatures: 'strict',
