@@ -18,5 +18,5 @@ test('downloads go after a few days, also while the client stays open; other fil
   await page.clock.setFixedTime(Date.now() + 2 * 86_400_000)
   expect(await kept()).toEqual([4, 4])
   await page.clock.setFixedTime(Date.now() + 4 * 86_400_000)
-  expect(await kept()).toEqual([undefined, 4])
+  await expect.poll(kept).toEqual([undefined, 4])
 })

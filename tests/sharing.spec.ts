@@ -40,8 +40,7 @@ test('back leaves an embedded page, and the next screen, whatever was followed i
   await page.getByRole('button', { name: '返回' }).last().tap()
   await expect(bar).toBeHidden()
 
-  // Nothing on the screen tells when the history has caught up.
-  await page.waitForTimeout(1500)
+  await page.waitForFunction(() => history.state?.depth === 2)
   await terms.tap()
   await expect(link).toBeVisible()
   await page.evaluate(() => history.back())
