@@ -7,7 +7,8 @@ const token = (page: Page) => page.evaluate(() => localStorage.getItem('userToke
 /** Opens one of the login screen's ways in for those who can't log in. */
 async function open(page: Page, link: string, id: string) {
   await page.goto('/')
-  await page.getByRole('button', { name: link }).tap()
+  // A second tap this quick would count for nothing, and the form's own button may lie in the same place.
+  await page.getByRole('button', { name: link }).press('Enter')
   return screenOf(page, id)
 }
 
