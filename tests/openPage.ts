@@ -6,8 +6,8 @@ type Dt<Name extends PageName> = keyof CommandsOf<Name> & string
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 type Plain = any
 
-/** The screen that bears that id. One that is on its way out doesn't count. */
-export const screenOf = (page: Page, id: string) => page.locator(`[data-screen=${id}]:not([class*=-leave-])`)
+/** The newest screen that bears that id: one that was closed before may still be on its way out. */
+export const screenOf = (page: Page, id: string) => page.locator(`[data-screen=${id}]`).last()
 
 /** Opens a page over all others, for what lies behind doors that the test is not about. Gives its screen. */
 export async function openPage<Name extends PageName, Command extends Dt<Name>>(
