@@ -17,11 +17,9 @@ export function useItemCommands(items: ItemList) {
   const { signal } = useScreen()
 
   function refreshNow2ANDclearOld({ userId }: Commands['refreshNow2ANDclearOld']) {
-    items.list.clear()
-    items.select()
     const owner = String(userId)
-    items.turnTo({ owner, ...(owner !== store.get('userId') && { menu: 'guanzhu' }) })
-    items.reload()
+    items.list.clear()
+    items.show({ tab: 'suoyou', owner, ...(owner !== store.get('userId') && { menu: 'guanzhu' }) })
   }
 
   function doShareNow({ sp_id, shareToWhat }: Commands['doShareNow']) {
@@ -34,7 +32,7 @@ export function useItemCommands(items: ItemList) {
   return {
     doShareNow,
     refreshSpLine: ({ spId }: Commands['refreshSpLine']) => tellFact('itemChanged', { id: spId }),
-    search: ({ str }: Commands['search']) => items.search(String(str)),
+    search: ({ str }: Commands['search']) => items.show({ search: String(str) }),
     refreshNow2: () => items.turnTo({ search: '' }),
     refreshNow2ANDclearOld,
     scanedBarcode: ({ barcode }: Commands['scanedBarcode']) => void followScanned(barcode),

@@ -64,7 +64,7 @@ export function useItemFacts<Row extends object>(
     })
     if (outdated.size) loadOutdated()
   })
-  // The hearts are somebody else's.
+  // Each item says whether the user has made it a favourite.
   onOtherUser(renew)
   onFact('itemGone', ({ id }) => {
     outdated.delete(String(id))

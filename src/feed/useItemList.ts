@@ -2,7 +2,6 @@ import { computed, reactive, readonly, ref } from 'vue'
 import { onFact } from '@/facts'
 import type { ListMode } from '@/pages'
 import { toast } from '@/platform/dialogs'
-import { useWhenSeen } from '@/platform/front'
 import { store } from '@/platform/store'
 import type { FieldsOf } from '@/server/commands'
 import { type Id, recordsOf, type Scope, type SpListReply, type SpRecord } from '@/server/records'
@@ -19,9 +18,15 @@ interface ItemQuestion {
   order: string
   scope: Scope
   kind: ItemTab['kind']
-  /** Whose items; counts in the scope "wode". */
+  /** Whose items, where they aren't the user's own; counts in the scope "wode". */
   owner: Id | null
   search: string
+}
+
+type Changes = Partial<ItemQuestion> & {
+  tab?: ItemTab['value']
+  /** The scope as last chosen from outside; the "more" sheet goes by it. */
+  menu?: Scope
 }
 
 export interface ItemListOptions extends CardOptions {
@@ -30,12 +35,8 @@ export interface ItemListOptions extends CardOptions {
   tips?: { guanzhu?: string; wode?: string }
   /** "memo" brings the owner's private notes, which then stand on products. */
   dwm?: 'memo'
-  /** Says whether the viewer may see the list. Before that nothing of it is loaded. */
-  admits?: () => Promise<boolean>
-  /** Loads what stands above the list as well. `load`: brings the list. */
-  refresh?: (load: () => Promise<unknown>) => Promise<unknown>
-  /** Something has to be known before the list can load. */
-  isWaiting?: () => boolean
+  /** Asks for what stands above the list. */
+  alongside?: () => unknown
   /** Asks for one page, where another script of the server's answers. */
   ask?: (
     fields: FieldsOf<'getXinKuanFromAuser_ALL_GUANZHU'>,
@@ -55,9 +56,7 @@ export function useItemList(options: ItemListOptions) {
     tabs = itemTabs,
     tips = {},
     dwm,
-    admits = async () => true,
-    refresh = (load) => load(),
-    isWaiting = () => false,
+    alongside,
     ask = (fields, expected) => send('getXinKuanFromAuser_ALL_GUANZHU', fields, expected),
   } = options
 
@@ -66,15 +65,18 @@ export function useItemList(options: ItemListOptions) {
     order: tabs[0]!.order,
     scope: 'guanzhu',
     kind: tabs[0]!.kind,
-    owner: store.get('userId'),
+    owner: null,
     search: '',
   })
-  /** The scope as last chosen from outside; the "more" sheet goes by it. */
   const menu = ref<Scope>('guanzhu')
   const tab = computed(() => tabs.find(({ kind }) => kind === question.kind)!.value)
 
   const list = usePagedList<SpRecord, ItemQuestion & { viewer: string | null }>({
-    question: () => ({ ...question, viewer: store.get('userId') }),
+    question() {
+      const viewer = store.get('userId')
+      return { ...question, owner: question.owner ?? viewer, viewer }
+    },
+    alongside,
     keyOf: ({ sp_id, zf_id }) => (Number(sp_id) > 0 ? `${sp_id}/${zf_id ?? ''}` : undefined),
     async load({ mode, order, scope, kind, owner, search }, page, signal) {
       const reply = await ask(
@@ -96,36 +98,30 @@ export function useItemList(options: ItemListOptions) {
   })
 
   /** Changes what the list is asked for; the next load brings it. */
-  function turnTo({ menu: chosen, ...changes }: Partial<ItemQuestion> & { menu?: Scope }) {
+  function turnTo({ menu: chosen, tab, ...changes }: Changes) {
     if (chosen) menu.value = chosen
-    Object.assign(question, changes)
-  }
-
-  /** Loads it anew as it is, with its tab and its search. */
-  const load = async () => (await admits()) && list.reload()
-
-  /** The same for the user. A search holds for the list that it has brought, not for the next. */
-  function reload() {
+    const { order, kind } = tabs.find(({ value }) => value === tab) ?? question
+    Object.assign(question, { order, kind }, changes)
     question.scope = FIXED[question.mode] ?? question.scope
-    if (question.search) toast('您刚才的搜索关键词已复原重置')
-    question.search = ''
+  }
+
+  /** Turns to another list and loads it. A search ends, unless the changes bring one. */
+  function show(changes: Changes, load = list.reload) {
+    if (question.search && changes.search === undefined) toast('您刚才的搜索关键词已复原重置')
+    turnTo({ search: '', ...changes })
     return load()
   }
 
-  function search(text: string) {
-    turnTo({ search: text })
-    return load()
+  /** The same from its beginning: nothing of the list before stays, neither its cards nor its tab. */
+  function open(changes: Changes, load = list.refresh) {
+    list.clear()
+    return show({ tab: tabs[0]!.value, owner: null, search: '', ...changes }, load)
   }
 
-  function select(value = tabs[0]!.value) {
-    const { order, kind } = tabs.find((one) => one.value === value)!
-    turnTo({ order, kind })
-  }
-
-  async function choose(value: ItemTab['value']) {
-    select(value)
-    await reload()
-    if (list.state.value === 'failed') holdOn()
+  async function choose(tab: ItemTab['value']) {
+    const hasCome = await show({ tab })
+    if (hasCome === false) holdOn()
+    return hasCome
   }
 
   /** Where no answer came, the items before are still there: so are their tab and their search. */
@@ -148,20 +144,12 @@ export function useItemList(options: ItemListOptions) {
 
   const isOf = (scope: Scope) => list.answered.value?.scope === scope
 
-  /** Loads it once the user sees it, since something has changed on another screen. */
-  const renew = useWhenSeen(() => refresh(load))
-
-  function renewForUser() {
-    if (question.mode !== 'showSj') turnTo({ owner: store.get('userId') })
-    renew()
-  }
-
-  useItemFacts({ ...list, renew: renewForUser }, { dwm, isMeant: (item) => !isOf('shoucang') || isFavourite(item) })
+  useItemFacts(list, { dwm, isMeant: (item) => !isOf('shoucang') || isFavourite(item) })
   onFact('itemChanged', ({ id, now }) => {
     const isListed = list.items.value.some(({ sp_id }) => String(sp_id) === String(id))
-    if (isOf('shoucang') && now?.isMyLikeIt && !isListed) renew()
+    if (isOf('shoucang') && now?.isMyLikeIt && !isListed) list.renew()
   })
-  onFact('forwarded', () => isOf('zhuanfa') && renew())
+  onFact('forwarded', () => isOf('zhuanfa') && list.renew())
   onFact('forwardGone', (forward) => {
     if (isOf('zhuanfa')) list.update((item) => (list.keyOf(item) === list.keyOf(forward) ? undefined : item))
   })
@@ -178,15 +166,12 @@ export function useItemList(options: ItemListOptions) {
     tabs,
     tab,
     dwm,
-    isWaiting,
     actions,
     turnTo,
-    load,
-    renew,
-    reload,
-    refresh: () => refresh(reload),
-    search,
-    select,
+    show,
+    open,
+    /** A pull-down: the list and what stands above it. */
+    refresh: () => show({}, list.refresh),
     choose,
     emptyTip,
   }

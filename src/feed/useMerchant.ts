@@ -32,18 +32,14 @@ export function useMerchant(items: ItemList) {
   /** Ends when another shop is entered. */
   let visit = screen.signal
 
-  async function enter(shop: Shop, { loads = true } = {}) {
+  function enter(shop: Shop, load?: () => Promise<boolean | undefined>) {
     visit = newestVisit(screen.signal)
     isAdmitted = false
     opening.value = shop
     detail.value = undefined
     mayWrite.value = undefined
     follows.value = false
-    items.list.clear()
-    items.select()
-    items.turnTo({ mode: 'showSj', owner: userId.value, menu: 'guanzhu', scope: 'wode', search: '' })
-    loadDetail()
-    await (loads ? items.reload() : admits())
+    return items.open({ mode: 'showSj', owner: userId.value, menu: 'guanzhu', scope: 'wode' }, load)
   }
 
   async function loadDetail() {

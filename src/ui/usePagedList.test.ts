@@ -6,7 +6,12 @@ import { usePagedList } from './usePagedList'
 /** A list of letters whose pages are answered one by one, in any order. */
 function listOf(
   question = () => '',
-  { hasOnePage = false, keepsUnchanged = false, screen = new Screen('list', 'list', {}, {}, {}) } = {},
+  {
+    hasOnePage = false,
+    keepsUnchanged = false,
+    alongside = () => {},
+    screen = new Screen('list', 'list', {}, {}, {}),
+  }: { hasOnePage?: boolean; keepsUnchanged?: boolean; alongside?: () => unknown; screen?: Screen } = {},
 ) {
   const requests: { question: string; page: number; answer: (letters?: string) => Promise<void> }[] = []
   const list = createApp({})
@@ -16,6 +21,7 @@ function listOf(
         question,
         hasOnePage,
         keepsUnchanged,
+        alongside,
         keyOf: (letter) => (letter === '-' ? undefined : letter),
         load: (asked, page) =>
           new Promise((resolve) => {
@@ -153,6 +159,23 @@ test('a list is empty, not at its end, when its last item goes while a page is o
   list.update(() => undefined)
   await last().answer('')
   expect(list.state.value).toBe('empty')
+})
+
+test('a list is empty only when what stands above it has come, which may turn it to another question', async () => {
+  let question = 'followed'
+  let turn = () => {}
+  const scope = new Promise<void>((resolve) => (turn = resolve)).then(() => {
+    question = 'own'
+    list.reload()
+  })
+  const { list, requests, shown } = listOf(() => question, { alongside: () => scope })
+  list.refresh()
+  await requests[0]!.answer('')
+  expect(list.state.value).toBe('reloading')
+  turn()
+  await scope
+  await requests[1]!.answer('ab')
+  expect([shown(), list.state.value]).toEqual(['ab', 'open'])
 })
 
 test('a list with one page is whole with it, and asked for as a whole after a failure', async () => {

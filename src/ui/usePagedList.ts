@@ -10,6 +10,8 @@ interface Options<Item, Question> {
   load: (question: Question, page: number, signal: AbortSignal) => Promise<Item[] | undefined>
   /** Tells one item from another. An item without a key isn't shown. */
   keyOf: (item: Item) => string | undefined
+  /** Asks for what stands above the list. Where it gives a promise, an empty list waits for that to say that it is. */
+  alongside?: () => unknown
   /** The first page is all there is. */
   hasOnePage?: boolean
   /** Loaded anew, the list stays as it is when its first page has not changed: the later pages, and the user's place. */
@@ -24,6 +26,7 @@ export function usePagedList<Item, Question = null>({
   question = () => null as Question,
   load,
   keyOf,
+  alongside,
   hasOnePage,
   keepsUnchanged,
 }: Options<Item, Question>) {
@@ -43,12 +46,14 @@ export function usePagedList<Item, Question = null>({
   /** The first page as it came, while all of it is shown. */
   let firstPage = ''
   const newestRun = newestOnly()
+  /** What `alongside` gave last. */
+  let above: unknown
 
   /** Something on another screen has changed what the server would answer. */
   let isOld = false
-  const renewIfOld = useWhenSeen(() => (isOld ? reload() : undefined))
+  const renewIfOld = useWhenSeen(() => (isOld ? refresh() : undefined))
 
-  /** Loads the list anew once the user sees it, unless something else has done so by then. One without a question waits. */
+  /** `refresh` once the user sees the list, unless something else has loaded it by then. One that never loaded waits. */
   function renew() {
     if (state.value === 'new') return
     isOld = true
@@ -69,6 +74,12 @@ export function usePagedList<Item, Question = null>({
     return [...all.values()]
   }
 
+  /** Loads the list and, at the same moment, what stands above it. */
+  function refresh() {
+    above = alongside?.()
+    return reload()
+  }
+
   /**
    * Asks for the first page. What is shown stays until it has come. Gives whether it has; nothing when something else was
    * asked for meanwhile.
@@ -78,6 +89,7 @@ export function usePagedList<Item, Question = null>({
     const signal = begin('reloading')
     const asked = question()
     const found = await load(asked, 0, signal)
+    if (!found?.length) await above
     if (signal.aborted) return
     if (!found) {
       isOld = true
@@ -102,7 +114,7 @@ export function usePagedList<Item, Question = null>({
   async function more() {
     if (state.value !== 'open' && state.value !== 'failed') return
     const asked = question()
-    if (hasOnePage || JSON.stringify(asked) !== JSON.stringify(answered.value)) return void (await reload())
+    if (hasOnePage || JSON.stringify(asked) !== JSON.stringify(answered.value)) return void (await refresh())
     const signal = begin('adding')
     const found = await load(asked, next, signal)
     if (signal.aborted) return
@@ -149,7 +161,7 @@ export function usePagedList<Item, Question = null>({
     state.value = 'new'
   }
 
-  return { items, state, version, answered, keyOf, reload, renew, more, update, moveUp, clear }
+  return { items, state, version, answered, keyOf, reload, refresh, renew, more, update, moveUp, clear }
 }
 
 export type PagedList<Item> = ReturnType<typeof usePagedList<Item, unknown>>
