@@ -274,6 +274,44 @@ test('a favourite from a merchant’s shop, though that was left at once, stands
   await expect(favourites.locator(`#${id}`)).toBeVisible()
 })
 
+test('whoever reads on far down among their favourites keeps their place after a new one', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  // More of them than one page holds.
+  await onCommand(page, LIST, (route, fields) => {
+    const isAsked = fields.get('dw1') === 'shoucang'
+    const long = { ...Object.fromEntries(fields), dw1: 'wode', viewUserId: '1' }
+    return route.continue({ postData: new URLSearchParams(isAsked ? long : fields).toString() })
+  })
+  const favourites = await openPage(page, 'tab-kanxinkuan', 'showWodeShouCang', {})
+  await favourites.getByRole('article').first().waitFor()
+  const scroller = favourites.locator('.paged-scroller')
+  await scroller.evaluate((list) => list.scrollTo(0, 4000))
+  await expect.poll(() => scroller.evaluate((list) => list.scrollTop)).toBeGreaterThan(2000)
+  const read = favourites.getByRole('article').last()
+  const card = favourites.locator(`#${await read.getAttribute('id')}`)
+  await card.scrollIntoViewIfNeeded()
+
+  const shop = await openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId: '2' }, 'shop')
+  await shop.getByRole('button', { name: '收藏', pressed: false }).first().tap()
+  await expect(page.getByText('收藏', { exact: true }).last()).toBeVisible()
+  await page.goBack()
+  await expect(shop).toHaveCount(0)
+  await page.waitForTimeout(500)
+  await expect(card).toBeInViewport()
+})
+
+test('favourites that a guest has turned to are those of whoever signs in then', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const favourites = await openPage(page, 'tab-kanxinkuan', 'showWodeShouCang', {})
+  await favourites.getByRole('article').first().waitFor()
+  await page.evaluate(() => Object.assign(localStorage, { userId: '', userToken: 'toReg' }))
+  await favourites.getByRole('button', { name: '商品', exact: true }).tap()
+  await expect(favourites.getByText('您还没有收藏的货源')).toBeVisible()
+  await openPage(page, 'login', 'loadAuthThird', {}, 'login')
+  await logIn(page, 'zhuanzhuan')
+  await expect(favourites.getByRole('article').first()).toBeVisible()
+})
+
 test('an item that was forwarded twice loses one record, not both, though the answer got lost; a third time it stands there anew', async ({
   signIn,
 }) => {
@@ -425,6 +463,18 @@ test('a shop opens for those whom the merchant has admitted, and asks again afte
   await expect(page.getByRole('button', { name: '私信留言' })).toHaveCount(0)
   await expect(page.getByRole('button', { name: '商家信息' })).toBeVisible()
   await expect(shop.getByRole('heading', { name: '衣品工厂店' })).toBeVisible()
+})
+
+test('a merchant’s notice can be read whole', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  await onCommand(page, 'getUserDetail_0217', async (route) => {
+    const reply = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...reply, user_qianming: '公告'.repeat(30) } })
+  })
+  const shop = await openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId: '2' })
+  const notice = shop.getByText(`商家公告：${'公告'.repeat(30)}`)
+  await expect(notice).toBeVisible()
+  expect(await notice.evaluate((text) => text.scrollHeight - text.clientHeight)).toBe(0)
 })
 
 test('a pull-down brings what is new; without a network the cards stay', async ({ signIn, context }) => {

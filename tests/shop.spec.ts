@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
-import { expect, fieldsOf, onCommand, test } from './fixtures'
-import { screenOf } from './openPage'
+import { ask, expect, fieldsOf, onCommand, test } from './fixtures'
+import { openPage, screenOf } from './openPage'
+import { choosePictures } from './photos'
 import { fingersOn } from './touch'
 
 const cards = (page: Page) => page.getByRole('article')
@@ -50,6 +51,54 @@ test('an own item can be refreshed, and deleted for good', async ({ signIn }) =>
   await page.reload()
   await expect(cards(page).first()).toBeVisible()
   await expect(card).toHaveCount(0)
+})
+
+test('an own item that was forwarded stands in the shop once, also after another one has gone', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const shop = screenOf(page, 'tab-dianpu')
+  const [first, second] = (await cards(page).evaluateAll((found) => found.map(({ id }) => id))) as [string, string]
+  const userId = await page.evaluate(() => localStorage.userId)
+  await ask(page, 'at_get_sp_shuiyin', { dt: 'addZfLog', userId, spId: first.slice('spLineX_'.length) })
+  await shop.locator(`#${second}`).getByRole('button', { name: '删除' }).tap()
+  await page.getByRole('button', { name: /^确定删除/ }).tap()
+  await expect(page.getByText('删除成功')).toBeVisible()
+
+  const seen = new Set<string>()
+  const scroller = shop.locator('.paged-scroller')
+  for (let isAtEnd = false; !isAtEnd;) {
+    const shown = await scroller.evaluate((list) => {
+      const ids = [...list.querySelectorAll('article')].map(({ id }) => id)
+      const before = list.scrollTop
+      list.scrollBy(0, 500)
+      return { ids, isAtEnd: list.scrollTop === before && list.textContent!.endsWith('已经没有啦') }
+    })
+    expect(shown.ids).toEqual([...new Set(shown.ids)])
+    if (seen.size > 4) expect(shown.ids).not.toContain(first)
+    shown.ids.forEach((id) => seen.add(id))
+    isAtEnd = shown.isAtEnd
+    await page.waitForTimeout(30)
+  }
+})
+
+test('an item is in the shop at the next visit, though the list has failed after it was published', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  const lookElsewhere = async () => {
+    await page.locator('#defaultTab').tap()
+    await page.locator('#tabDianpu').tap()
+  }
+  // The first visit after a start brings everything anew.
+  await lookElsewhere()
+  const editor = await openPage(page, 'fabu_shangpin', 'newSp', { dw: 'wa' })
+  await editor.getByLabel('描述').fill('今天到货')
+  await choosePictures(page, 1, '添加图片')
+  await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', (route) => route.abort(), 1)
+  await editor.getByRole('button', { name: '完成' }).tap()
+  await expect(page.getByText('网络好像连不上了,重新试一下...')).toBeVisible()
+  await expect(page.getByText('今天到货')).toHaveCount(0)
+  await lookElsewhere()
+  await expect(screenOf(page, 'tab-dianpu').getByText('今天到货')).toBeVisible()
 })
 
 test('a new merchant is told that nothing is published, and invites followers', async ({ signIn }) => {

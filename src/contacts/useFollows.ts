@@ -1,5 +1,4 @@
 import { computed, ref } from 'vue'
-import { onOtherUser } from '@/account/onOtherUser'
 import { onFact } from '@/facts'
 import { store } from '@/platform/store'
 import { type GzListReply, type GzRecord, type Id, recordsOf } from '@/server/records'
@@ -75,7 +74,6 @@ export function useFollows({
     if (count.value !== undefined) count.value -= before - list.items.value.length
   }
 
-  onOtherUser(list.renew)
   // Whoever goes does so before the list loads: it would be loaded twice.
   if (side === 'followed') {
     onFact('followsChanged', ({ merchant, follow }) => {

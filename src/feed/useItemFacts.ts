@@ -1,5 +1,4 @@
 import type { Ref } from 'vue'
-import { onOtherUser } from '@/account/onOtherUser'
 import { onFact } from '@/facts'
 import { useWhenSeen } from '@/platform/front'
 import { store } from '@/platform/store'
@@ -64,8 +63,6 @@ export function useItemFacts<Row extends object>(
     })
     if (outdated.size) loadOutdated()
   })
-  // Each item says whether the user has made it a favourite.
-  onOtherUser(renew)
   onFact('itemGone', ({ id }) => {
     outdated.delete(String(id))
     change(rowsOf('sp_id', id), () => undefined)

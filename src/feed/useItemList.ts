@@ -77,7 +77,9 @@ export function useItemList(options: ItemListOptions) {
       return { ...question, owner: question.owner ?? viewer, viewer }
     },
     alongside,
-    keyOf: ({ sp_id, zf_id }) => (Number(sp_id) > 0 ? `${sp_id}/${zf_id ?? ''}` : undefined),
+    // The same item may be forwarded twice. In other lists the number of its forward changes while it stays the same.
+    keyOf: ({ sp_id, zf_id }) =>
+      Number(sp_id) > 0 ? `${sp_id}/${question.scope === 'zhuanfa' ? zf_id : ''}` : undefined,
     async load({ mode, order, scope, kind, owner, search }, page, signal) {
       const reply = await ask(
         {
@@ -145,11 +147,13 @@ export function useItemList(options: ItemListOptions) {
   const isOf = (scope: Scope) => list.answered.value?.scope === scope
 
   useItemFacts(list, { dwm, isMeant: (item) => !isOf('shoucang') || isFavourite(item) })
+  /** What is new stands at the beginning. Whoever reads on further down keeps their place. */
+  const bringNew = () => list.isAtStart.value && list.renew()
   onFact('itemChanged', ({ id, now }) => {
     const isListed = list.items.value.some(({ sp_id }) => String(sp_id) === String(id))
-    if (isOf('shoucang') && now?.isMyLikeIt && !isListed) list.renew()
+    if (isOf('shoucang') && now?.isMyLikeIt && !isListed) bringNew()
   })
-  onFact('forwarded', () => isOf('zhuanfa') && list.renew())
+  onFact('forwarded', () => isOf('zhuanfa') && bringNew())
   onFact('forwardGone', (forward) => {
     if (isOf('zhuanfa')) list.update((item) => (list.keyOf(item) === list.keyOf(forward) ? undefined : item))
   })

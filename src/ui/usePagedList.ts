@@ -1,7 +1,9 @@
 import { ref, shallowRef } from 'vue'
+import { onFact } from '@/facts'
 import { useWhenSeen } from '@/platform/front'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
+import { store } from '@/platform/store'
 
 interface Options<Item, Question> {
   /** What the list is asked for at this moment, where that can change. All items on the screen answer one question. */
@@ -48,17 +50,27 @@ export function usePagedList<Item, Question = null>({
   const newestRun = newestOnly()
   /** What `alongside` gave last. */
   let above: unknown
+  /** Whether the beginning of the list is in view, or above it: `PagedList` says so. */
+  const isAtStart = ref(true)
+  /** Who was signed in when it was asked for last. */
+  let viewer: string | null
 
-  /** Something on another screen has changed what the server would answer. */
-  let isOld = false
-  const renewIfOld = useWhenSeen(() => (isOld ? refresh() : undefined))
+  /** What loads the list anew, since something on another screen has changed what the server would answer. */
+  let renewal: (() => unknown) | undefined
+  const renewNow = useWhenSeen(() => renewal?.())
 
-  /** `refresh` once the user sees the list, unless something else has loaded it by then. One that never loaded waits. */
-  function renew() {
+  /** Loads the list in that way once the user sees it, unless something has loaded it by then. One that is "new" waits. */
+  function loadWhenSeen(load: () => unknown) {
     if (state.value === 'new') return
-    isOld = true
-    renewIfOld()
+    renewal = load
+    renewNow()
   }
+
+  /** `refresh` once the user sees the list. */
+  const renew = () => loadWhenSeen(renewal ?? refresh)
+
+  // The tabs of a launch screen start anew by themselves.
+  onFact('signedIn', () => viewer !== store.get('userId') && !screen.parent && renew())
 
   function begin(what: 'reloading' | 'adding') {
     state.value = what
@@ -85,14 +97,16 @@ export function usePagedList<Item, Question = null>({
    * asked for meanwhile.
    */
   async function reload(): Promise<boolean | undefined> {
-    isOld = false
+    const due = renewal
+    renewal = undefined
+    viewer = store.get('userId')
     const signal = begin('reloading')
     const asked = question()
     const found = await load(asked, 0, signal)
     if (!found?.length) await above
     if (signal.aborted) return
     if (!found) {
-      isOld = true
+      renewal = due
       state.value = 'failed'
       return false
     }
@@ -161,7 +175,22 @@ export function usePagedList<Item, Question = null>({
     state.value = 'new'
   }
 
-  return { items, state, version, answered, keyOf, reload, refresh, renew, more, update, moveUp, clear }
+  return {
+    items,
+    state,
+    version,
+    answered,
+    isAtStart,
+    keyOf,
+    reload,
+    refresh,
+    renew,
+    loadWhenSeen,
+    more,
+    update,
+    moveUp,
+    clear,
+  }
 }
 
 export type PagedList<Item> = ReturnType<typeof usePagedList<Item, unknown>>

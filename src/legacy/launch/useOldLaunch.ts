@@ -1,8 +1,8 @@
 import { ref, shallowRef } from 'vue'
 import { Plus } from 'lucide-vue-next'
 import { toLogin } from '@/account/gotoLogin'
-import { onOtherUser } from '@/account/onOtherUser'
 import { check_if_logined } from '@/account/session'
+import { onFact } from '@/facts'
 import type { BarItem, TabOf } from '@/launch/tabs'
 import { useMessagePoll } from '@/launch/useMessagePoll'
 import { useTabScreens } from '@/launch/useTabScreens'
@@ -117,8 +117,10 @@ export function useOldLaunch(tabs: OldTab[], { tapped, refused }: Options = {}) 
     pollNow()
   }
 
-  // They find their own tabs.
-  onOtherUser(() => {
+  let user = store.get('userId')
+  onFact('signedIn', () => {
+    if (user === store.get('userId')) return
+    user = store.get('userId')
     closeAll()
     start()
   })
