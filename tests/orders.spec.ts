@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { expect, holdUp, loseAnswer, onCommand, test } from './fixtures'
+import { countSent, expect, gate, holdUp, loseAnswer, onCommand, test } from './fixtures'
 import { openPage, screenOf } from './openPage'
 import { fingersOn, tapTwice } from './touch'
 
@@ -70,6 +70,26 @@ test('the seller sets a status with a note; a refused change leaves all as it wa
   await panel.getByRole('button', { name: '取消' }).tap()
   await cards(page).getByRole('button', { name: '更新状态' }).tap()
   await expect(cards(page).locator('strong')).toHaveText('已完成')
+  await panel.getByRole('button', { name: '取消' }).tap()
+
+  // What the card learns with the panel may be older than the change, and come after it.
+  await page.unrouteAll()
+  const { open, opened } = gate()
+  await onCommand(page, 'get_my_order', async (route) => {
+    const response = await route.fetch()
+    await opened
+    await route.fulfill({ response })
+  })
+  const late = page.waitForResponse((response) => response.request().postData()!.includes('get_my_order'))
+  await cards(page).getByRole('button', { name: '更新状态' }).tap()
+  await expect(panel.getByText(/更新为【已完成】/)).toBeVisible()
+  await panel.getByRole('button', { name: '待发货' }).tap()
+  await confirm.tap()
+  await page.getByRole('alertdialog').getByRole('button').tap()
+  open()
+  await (await late).finished()
+  await page.waitForTimeout(300)
+  await expect(cards(page).locator('strong')).toHaveText('待发货')
 })
 
 test('the buyer cancels an order that is not paid yet', async ({ signIn }) => {
@@ -377,6 +397,27 @@ test('whoever orders the same again is asked, whatever they have done since its 
   await order(page)
   answer()
   await expect(another).toBeVisible()
+})
+
+test('an order that is taken back before it has gone out is not placed, and leaves the form free', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  const sent = countSent(page, 'tijiao_order')
+  const answer = await holdUp(page, 'get_my_order')
+  const form = await order(page)
+  await page.getByRole('button', { name: '再修改一下' }).tap()
+  await form.getByLabel('备注').fill('周五前要')
+  await form.getByRole('button', { name: '提交订单' }).tap()
+  await confirm(page).tap()
+  await page.goBack()
+  await form.getByRole('button', { name: '取消' }).tap()
+  await expect(form).toHaveCount(0)
+  await order(page)
+  answer()
+  await page.getByRole('alertdialog').filter({ hasText: '提交成功' }).getByRole('button').tap()
+  await expect(form).toHaveCount(0)
+  expect(sent()).toBe(1)
 })
 
 test('an order whose answer is lost is placed once, unless the user wants another', async ({ signIn }) => {

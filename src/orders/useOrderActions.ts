@@ -32,10 +32,12 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
   async function lookAgain(order: OrderRecord, failure?: string) {
     const tell = () => failure && toast(failure)
     const side = String(order.s_order_sp_fabu_userId) === store.get('userId') ? 'seller' : 'buyer'
+    const shown = list.items.value.find((other) => isSame(other, order))
     const found = await loadOrders({ side, search: order.s_order_timestamp }, 0, { refused: false, failed: false })
     if (!found) return tell()
     const now = found.find((other) => isSame(other, order))
-    list.update((other) => (isSame(other, order) ? now : other))
+    // What has changed on the card meanwhile is newer than this answer.
+    list.update((other) => (other === shown ? now : other))
     if (now) return tell()
     toast('这个订单已经取消了')
     // The panel about it closes.

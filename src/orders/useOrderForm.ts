@@ -77,12 +77,13 @@ export function useOrderForm<Item extends Orderable>() {
   }
 
   /**
-   * Closes the form when the order is placed. An order on its way is placed even if the user leaves. One that has arrived
-   * without its answer isn't placed again, unless the user wants two.
+   * Closes the form when the order is placed. One that is taken back, or whose form is left, before it has gone out is not
+   * placed; nor is one that has arrived without its answer, unless the user wants two.
    */
-  const [place, isPlacing] = oneAtATime(async (order: Order, placed: () => unknown) => {
-    const last = await lookForLast(order.sp_id)
-    if (!last) return
+  const [place, isPlacing] = oneAtATime(async (order: Order, placed: () => unknown, takenBack?: Promise<undefined>) => {
+    const look = lookForLast(order.sp_id)
+    const last = await (takenBack ? Promise.race([look, takenBack]) : look)
+    if (!last || screen.isClosed) return
     const text = JSON.stringify(order)
     const there = last.arrived.map((one) => one.sent)
     const isPlaced = text === sent && there.length === 1 && text === JSON.stringify(there[0])
