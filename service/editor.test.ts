@@ -49,7 +49,7 @@ test('a product is published with its rows and pictures, once for each permissio
     sp_xinghao_0: '白',
     sp_xinghao_new_0: choice('白'),
     sp_price_1: '25',
-    sp_kucun_1: '7',
+    sp_kucun_1: '1,000件',
     sp_xinghao_1: '绿',
     sp_xinghao_new_1: choice('绿'),
   }
@@ -72,7 +72,7 @@ test('a product is published with its rows and pictures, once for each permissio
     sp_desc: '手工皂\n三块装',
     sp_owner_memo: '进价8',
     sp_price: '19.9',
-    sp_kucun: '12',
+    sp_kucun: '1005',
     spImgCount: 2,
     sp_detail_pic2: '',
     sp_pic_wh_3: '800x900',

@@ -1,3 +1,4 @@
+import { priceIn } from '../src/server/price'
 import { type Call, type Commands, done, refuse } from './commands'
 import type { Row } from './database'
 import { findOwnItem, type Item, SLOTS } from './items'
@@ -106,7 +107,10 @@ function save(call: Call, { id, kind, user_id }: Pick<Item, 'id' | 'kind' | 'use
     )
     put(
       rows.length
-        ? { price: rows[0]!.price, stock: String(rows.reduce((sum, { stock }) => sum + (parseInt(stock) || 0), 0)) }
+        ? {
+            price: rows[0]!.price,
+            stock: String(rows.reduce((sum, { stock }) => sum + Math.floor(Number(priceIn(stock))), 0)),
+          }
         : { price: call.text('sp_price_noXingHao'), stock: call.text('sp_kucun_noXingHao') },
     )
   }

@@ -93,7 +93,7 @@ test('a price counts as it is read, and nothing is ordered without one', async (
     return (await place({ selected_gui_ge_name: '选择型号', selected_gui_ge_price: sp_price_noXingHao })).code
   }
   expect(await orderAt('1,299元')).toBe('0000')
-  for (const none of ['', '0', '面议']) expect(await orderAt(none), none).toBe('0001')
+  for (const none of ['', '0', '面议', '59千克装']) expect(await orderAt(none), none).toBe('0001')
   expect(await list('sender', buyer)).toMatchObject({ c: 1, sp0: { s_order_price_heji: '3897' } })
 })
 

@@ -2,32 +2,27 @@
 const UNITS: Record<string, number> = { 万: 10_000, w: 10_000, 千: 1000, k: 1000 }
 
 /**
- * A price as people type it, as a plain number: "1,299" is "1299", "￥12元" is "12", "1.5万" is "15000". Gives "" where
- * there is none, or what it is isn't sure.
+ * A price or stock as people type it, as a plain number: "1,299" is "1299", "￥12元" is "12", "1.5万/件" is "15000". Gives
+ * "" where there is none, or what it is isn't sure: "59千克装" is a weight, "18K金 299" begins with one.
  */
 export function priceIn(typed: unknown): string {
   const text = String(typed)
     .normalize('NFKC')
-    .replace(/[¥\s]|,(?=\d{3})/g, '')
+    .replace(/¥|件\s*$|,(?=\d{3})/g, '')
     .toLowerCase()
-  const [, digits = '', unit = '', rest = ''] = /^(\d*\.?\d+)([万千]|[wk](?![a-z]))?(\d?)/.exec(text) ?? []
-  if (unit && rest) return ''
-  const price = unit ? String(Math.round(Number(digits) * UNITS[unit]! * 100) / 100) : digits
-  return Number(price) > 0 && Number(price) < Infinity ? price : ''
+  // What follows says what it is the price of.
+  const [price = ''] = text.split(/[元起/]/)
+  const [, digits = '', unit = ''] = /^\s*(\d*\.?\d+)(?:\s*([万千wk])\s*$)?/.exec(price) ?? []
+  if (!unit && /\d\s*[万千wk]|\d\s+\d/.test(price)) return ''
+  const number = unit ? String(Math.round(Number(digits) * UNITS[unit]! * 100) / 100) : digits
+  return Number(number) > 0 && Number(number) < Infinity ? number : ''
 }
 
-/** Nothing but a number: "1,299", "￥59.50 元". */
-const NUMBER = /^¥?\s*\d+(,\d{3})*(\.\d+)?\s*元?$/
+/** Nothing but a number: "1,299", "￥59.50 元", "1.5万". */
+const NUMBER = /^¥?\s*\d+(,\d{3})*(\.\d+)?\s*[万千wk]?\s*[元件]?$/i
 
-/**
- * A price or stock goes as a plain number. One that says more goes as it was typed, such as "99起", unless others would
- * read another number: to them "1,299起" is 1.
- */
-export function numberToSend(typed: string): string {
-  const number = priceIn(typed)
-  const isPlain = NUMBER.test(typed.normalize('NFKC').trim())
-  return number && (isPlain || Number.parseFloat(typed) !== Number(number)) ? number : typed
-}
+/** A price or stock goes as a plain number. One that says more goes as it was typed: "10万起". */
+export const numberToSend = (typed: string) => (NUMBER.test(typed.normalize('NFKC').trim()) && priceIn(typed)) || typed
 
 /** What so many pieces cost, without fractions of a cent. */
 export const totalOf = (price: string, pieces: number) => (Math.round(100 * Number(price)) * pieces) / 100
