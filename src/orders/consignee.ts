@@ -24,7 +24,6 @@ const completed = (address: ShrRecord): ShrRecord => ({
 
 /** The highest number in the address book when it came last. */
 let newest = 0
-export const newestAddress = () => newest
 
 /** The user's address book. */
 export async function loadAddresses(expected: Expected<ReplyOf<'getAllShouHuoRen'>>) {
@@ -32,6 +31,13 @@ export async function loadAddresses(expected: Expected<ReplyOf<'getAllShouHuoRen
   const book = reply && (reply.shr ?? []).map(completed)
   if (book) newest = Math.max(0, ...book.map(({ shr_id }) => Number(shr_id)))
   return book
+}
+
+/** What has come into the address book since it was loaded last. */
+export async function loadNewAddresses(expected: Expected<ReplyOf<'getAllShouHuoRen'>>) {
+  const before = newest
+  const book = await loadAddresses(expected)
+  return book?.filter(({ shr_id }) => Number(shr_id) > before)
 }
 
 /** Where an address is, from the province to the door. */
