@@ -145,6 +145,9 @@ function conversations(call: Call) {
      ) where user_id = ? and hidden = 0 order by messages.id desc`,
     user,
   )
+  call.store.note(() =>
+    call.store.run('update conversations set listed = (select max(id) from messages) where user_id = ?', user),
+  )
   return done(
     list(
       'im',
@@ -236,12 +239,15 @@ export const messaging: Commands = {
     removeFromgImlist(call) {
       const [user, peer] = [call.user().id, call.number('toUserId')]
       const { changes } = call.store.run(
-        'update conversations set hidden = 1 where id = ? and user_id = ? and peer = ?',
+        `update conversations set hidden = 1 where id = ? and user_id = ? and peer = ? and not exists (
+           select 1 from messages where sender = peer and receiver = user_id
+           and read = 0 and arrived > 0 and max(id, arrived) > listed
+         )`,
         call.number('imid'),
         user,
         peer,
       )
-      if (!changes) refuse('没有找到这个会话')
+      if (!changes) refuse('没有找到这个会话，或者有新消息')
       // Out of sight, its messages could never be read and would be counted as new for good.
       markRead(call, user, peer)
       return done()

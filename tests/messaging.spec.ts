@@ -6,7 +6,10 @@ import { openPage, screenOf } from './openPage'
 import { choosePictures } from './photos'
 import { fingersOn, tapTwice } from './touch'
 
-test('a conversation is swiped open and removed; a tap beside the button only covers it again', async ({ signIn }) => {
+test('a conversation is swiped open and removed; a tap beside the button only covers it again', async ({
+  signIn,
+  browser,
+}) => {
   const page = await signIn('zhuanzhuan')
   const list = await openPage(page, 'tab-xiaoxi_', 'refreshNowInit', {})
   const nanhu = page.getByRole('button', { name: '南湖鞋包批发' })
@@ -37,6 +40,13 @@ test('a conversation is swiped open and removed; a tap beside the button only co
   await page.getByRole('button', { name: '确认' }).tap()
   await expect(page.getByText('网络连接故障, 重新试一下..')).toBeVisible()
   await page.context().setOffline(false)
+
+  // What has come since the list was loaded is seen first.
+  const merchant = await signIn('nanhu', await browser.newPage())
+  await ask(merchant, 'at_xiaoxi', { dt: 'sendMsg__0129', toUserId: 3, msg_type: 1, msg_content: '新包到了' })
+  await remove.tap()
+  await page.getByRole('button', { name: '确认' }).tap()
+  await expect(nanhu).toContainText('新包到了')
   await remove.tap()
   await page.getByRole('button', { name: '确认' }).tap()
   await expect(nanhu).toHaveCount(0)
