@@ -212,6 +212,11 @@ test('a question about an item reaches its merchant once, each time that it is a
     await box.fill('有大码吗？')
     await tap()
     await expect(lost).toBeVisible()
+    // As long as nobody says whether it has arrived, it goes out no second time.
+    const refusal = { code: '0001', msg: '服务器正忙' }
+    await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) => route.fulfill({ json: refusal }), 1)
+    await send.tap()
+    await expect(page.getByText(refusal.msg)).toBeVisible()
     await send.tap()
     await expect(sent).toBeVisible()
     await expect(dialog).toHaveCount(0)

@@ -34,15 +34,12 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
   }
 
   const asked = () => ({ wode_im_id, senderUserId: imUserId, last_refresh_detail_id: newest })
-  const silently = { failed: false, signal: life } as const
+  const silently = { refused: false, failed: false, signal: life } as const
   const moveOn = ({ lastImId }: ImListReply) => (newest = Math.max(newest, Number(lastImId) || 0))
 
   /** The newest ten, or the ten before a message; the newest comes first. */
-  async function askForTen(before_im_id: Id = 'last10') {
-    const reply = await send('getWoDeIMdetail_latest__0129', { ...asked(), before_im_id }, silently)
-    // An answer that doesn't even count them says nothing.
-    return reply?.c === undefined ? undefined : reply
-  }
+  const askForTen = (before_im_id: Id = 'last10') =>
+    send('getWoDeIMdetail_latest__0129', { ...asked(), before_im_id }, silently)
 
   /** Looks among the messages after that number. Gives false when it isn't there; nothing when the server doesn't say. */
   async function find(
