@@ -1,5 +1,5 @@
 import { useEventBus } from '@vueuse/core'
-import type { Id, MyDetailRecord, ShrRecord, SpRecord } from '@/server/records'
+import type { Id, ImRecord, MyDetailRecord, ShrRecord, SpRecord } from '@/server/records'
 
 /** What has happened that other screens show. Whoever did it tells it once, and needn't know who shows it. */
 export interface Facts {
@@ -29,7 +29,7 @@ export interface Facts {
   /** Messages were sent, or read. */
   conversationsChanged: object
   /** The user has asked a merchant about an item: that is a message, too, though not from their chat. */
-  merchantAsked: { id: Id }
+  merchantAsked: ImRecord
   signedIn: object
 }
 

@@ -252,8 +252,9 @@ test('a chat shows the new logo that its user got in their shop, and what they a
   await page.getByPlaceholder('给商家留言咨询详情').fill('有大码吗？')
   await page.getByRole('button', { name: '发送留言' }).tap()
   await expect(page.getByText('留言成功')).toBeVisible()
+  await page.context().setOffline(true)
   await page.goBack()
-  await expect(texts(chat).last()).toHaveText('有大码吗？')
+  await expect(texts(chat)).toHaveText([/欢迎关注/, /谢谢/, /新款到了/, '有大码吗？'])
 })
 
 test('the keyboard covers neither the newest message nor the box', async ({ signIn, page }) => {

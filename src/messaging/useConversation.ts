@@ -3,7 +3,7 @@ import { useDocumentVisibility, useEventListener, useIntervalFn, whenever } from
 import { onFact, tellFact } from '@/facts'
 import { tellPage } from '@/openPage'
 import { toast } from '@/platform/dialogs'
-import { isInFront, useWhenSeen } from '@/platform/front'
+import { isInFront } from '@/platform/front'
 import { onceMore } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
@@ -20,7 +20,7 @@ export function useConversation(peer: Peer) {
   const signal = AbortSignal.any([screen.signal, life.signal])
 
   const userId = String(store.get('userId'))
-  const { loadNewest, loadAnew, fetchNew, isAllShown, ...messages } = useMessages(peer, userId, signal)
+  const { loadNewest, fetchNew, isAllShown, show, ...messages } = useMessages(peer, userId, signal)
   /** Whether the server lets the user write to the other one; nothing before it has said. */
   const isimok = ref<'yes' | 'no'>()
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
@@ -55,8 +55,8 @@ export function useConversation(peer: Peer) {
     if (reply) isimok.value = reply.isGuanzhu === 'yes' ? 'yes' : 'no'
   }
 
-  async function load(ask = state.value === 'ready' ? fetchNew : loadNewest) {
-    const hasNews = await ask()
+  async function load() {
+    const hasNews = await (state.value === 'ready' ? fetchNew() : loadNewest())
     if (!hasNews) return
     state.value = 'ready'
     isUnread.value = true
@@ -74,8 +74,7 @@ export function useConversation(peer: Peer) {
     tellFact('conversationsChanged', {})
   })
 
-  const showOwnQuestion = useWhenSeen(() => load(loadAnew))
-  onFact('merchantAsked', ({ id }) => String(id) === imUserId && showOwnQuestion())
+  onFact('merchantAsked', (message) => String(message.toUserId) === imUserId && show([message], ['']))
 
   refresh()
   useIntervalFn(refresh, PERIOD)

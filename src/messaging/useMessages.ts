@@ -59,12 +59,14 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
     return false
   }
 
+  const show = (records: ImRecord[], times: string[]) => shown.arrange(bubblesOf(records, times, userId))
+
   async function loadTen() {
     const reply = await askForTen(oldest.value)
     if (!reply) return
     const records = recordsOf(reply, 'im').reverse()
     growsUp.value = oldest.value !== undefined
-    shown.arrange(bubblesOf(records, spacedTimes(records), userId))
+    show(records, spacedTimes(records))
     oldest.value = records[0]?.id ?? oldest.value
     isWhole.value = !records.length
     await nextTick()
@@ -82,12 +84,6 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
     return true
   }
 
-  /** The newest ten once more: nothing else tells what the user has said outside of the chat. */
-  function loadAnew() {
-    oldest.value = undefined
-    return loadNewest()
-  }
-
   const [loadOlder, isLoadingOlder] = oneAtATime(loadTen)
 
   /** Gives whether the other one has written. */
@@ -98,8 +94,7 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
     moveOn(reply)
     const records = recordsOf(reply, 'im')
     if (records[0]) {
-      const times = spacedTimes(records, shown.timeBefore(Number(records[0].id)))
-      shown.arrange(bubblesOf(records, times, userId))
+      show(records, spacedTimes(records, shown.timeBefore(Number(records[0].id))))
       await nextTick()
     }
     allShown()
@@ -115,7 +110,7 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
     isAllShown,
     find,
     loadNewest,
-    loadAnew,
+    show,
     loadOlder,
     fetchNew,
   }
