@@ -81,6 +81,11 @@ test('two users talk: each message arrives at once, in order and only once, also
   const before = await texts(buyer).allTextContents()
   expect(before).toHaveLength(3)
 
+  // One request for news is never answered.
+  const unanswered = gate()
+  await onCommand(sellersPhone, 'getWoDeIMdetail_OnlyIReceived__0129', unanswered.open, 1)
+  await sellersPhone.evaluate(() => dispatchEvent(new Event('online')))
+  await unanswered.opened
   await say(buyer, '还有红色吗？\n<b>急</b>')
   await say(buyer, '要两件')
   await expect(texts(seller)).toHaveText([...before, '还有红色吗？\n<b>急</b>', '要两件'])

@@ -4,10 +4,10 @@ import { onFact, tellFact } from '@/facts'
 import { tellPage } from '@/openPage'
 import { toast } from '@/platform/dialogs'
 import { isInFront } from '@/platform/front'
-import { onceMore } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { send } from '@/server/send'
+import { oneAtATime } from '@/ui/oneAtATime'
 import { type Peer, PERIOD, useMessages } from './useMessages'
 import { usePushLine } from './usePushLine'
 
@@ -20,47 +20,44 @@ export function useConversation(peer: Peer) {
   const signal = AbortSignal.any([screen.signal, life.signal])
 
   const userId = String(store.get('userId'))
-  const { loadNewest, fetchNew, isAllShown, show, ...messages } = useMessages(peer, userId, signal)
+  const { loadNewest, fetchNew, isUnread, isAllShown, show, ...messages } = useMessages(peer, userId, signal)
   /** Whether the server lets the user write to the other one; nothing before it has said. */
   const isimok = ref<'yes' | 'no'>()
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
 
-  /** Whether something has come that doesn't count as read yet, and whether it stands below what the user looks at. */
-  const isUnread = ref(false)
+  /** Whether something new stands below what the user looks at. */
   const isBelow = ref(false)
   const visibility = useDocumentVisibility()
   const isSeen = () => !isBelow.value && visibility.value === 'visible' && isInFront(screen)
   whenever(() => isUnread.value && isAllShown.value && isSeen(), markRead)
-
-  let isFirstTry = true
-
-  /** Gives what is missing: the permission, the newest messages or what has come since, and the push line. */
-  const refresh = onceMore(async () => {
-    if (!isimok.value) await check()
-    if (isimok.value === 'no') return
-    if (isimok.value) await load()
-    if (state.value === 'loading') state.value = 'failed'
-    if (isimok.value) await line.connect(isFirstTry && '网络连接故障, 重新试一下2')
-    isFirstTry = false
-  })
-  const line = usePushLine({ imUserId, onNews: refresh, signal })
 
   let checking: Promise<void> | undefined
   /** What the user has sent waits for this, and for nothing else; also after they have left. */
   const check = () => (checking ??= askWhetherAllowed().finally(() => (checking = undefined)))
 
   async function askWhetherAllowed() {
-    const failed = () => void (isFirstTry && !signal.aborted && toast('网络连接故障, 重新试一下'))
+    const failed = () => void (state.value === 'loading' && !signal.aborted && toast('网络连接故障, 重新试一下'))
     const reply = await send('check_is_guanZhu', { isGzUserId: imUserId }, { refused: false, failed })
     if (reply) isimok.value = reply.isGuanzhu === 'yes' ? 'yes' : 'no'
   }
 
-  async function load() {
-    const hasNews = await (state.value === 'ready' ? fetchNew() : loadNewest())
-    if (!hasNews) return
-    state.value = 'ready'
-    isUnread.value = true
+  /** May take long on a slow line. */
+  const [open] = oneAtATime(async () => {
+    if (!isimok.value) await check()
+    if (isimok.value === 'no') return
+    const isLoaded = isimok.value !== undefined && (await loadNewest())
+    state.value = isLoaded ? 'ready' : 'failed'
+    if (isLoaded) await line.connect('网络连接故障, 重新试一下2')
+  })
+
+  /** Asks anew each time, whatever is on its way: an answer may never come. */
+  function refresh() {
+    if (state.value !== 'ready') return open()
+    void line.connect(false)
+    return fetchNew()
   }
+
+  const line = usePushLine({ imUserId, onNews: refresh, signal })
 
   function markRead() {
     isUnread.value = false
@@ -82,7 +79,7 @@ export function useConversation(peer: Peer) {
 
   function retry() {
     state.value = 'loading'
-    refresh()
+    open()
   }
 
   return {

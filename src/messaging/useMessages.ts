@@ -22,6 +22,8 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
   /** What was fetched so far: the next messages are asked for after it. */
   let newest = Number(last_refresh_detail_id)
 
+  /** Whether something was shown that doesn't count as read yet. */
+  const isUnread = ref(false)
   /** The server counts new messages as fetched once it has given them, though its answer may never come. */
   const isAllShown = ref(false)
   let newestFetch: object
@@ -30,12 +32,14 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
   function fetching() {
     const own = (newestFetch = {})
     isAllShown.value = false
-    return () => (isAllShown.value = own === newestFetch)
+    return ({ lastImId }: ImListReply) => {
+      newest = Math.max(newest, Number(lastImId) || 0)
+      if (own === newestFetch) isAllShown.value = true
+    }
   }
 
   const asked = () => ({ wode_im_id, senderUserId: imUserId, last_refresh_detail_id: newest })
   const silently = { refused: false, failed: false, signal: life } as const
-  const moveOn = ({ lastImId }: ImListReply) => (newest = Math.max(newest, Number(lastImId) || 0))
 
   /** The newest ten, or the ten before a message; the newest comes first. */
   const askForTen = (before_im_id: Id = 'last10') =>
@@ -79,26 +83,25 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
     const allShown = fetching()
     const reply = await loadTen()
     if (!reply) return false
-    moveOn(reply)
-    allShown()
+    isUnread.value = true
+    allShown(reply)
     return true
   }
 
   const [loadOlder, isLoadingOlder] = oneAtATime(loadTen)
 
-  /** Gives whether the other one has written. */
-  async function fetchNew(): Promise<boolean> {
+  /** What the other one has written since. */
+  async function fetchNew() {
     const allShown = fetching()
     const reply = await send('getWoDeIMdetail_OnlyIReceived__0129', asked(), silently)
-    if (!reply) return false
-    moveOn(reply)
+    if (!reply) return
     const records = recordsOf(reply, 'im')
     if (records[0]) {
       show(records, spacedTimes(records, shown.timeBefore(Number(records[0].id))))
       await nextTick()
+      isUnread.value = true
     }
-    allShown()
-    return records.length > 0
+    allShown(reply)
   }
 
   return {
@@ -107,6 +110,7 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
     isWhole,
     growsUp,
     isLoadingOlder,
+    isUnread,
     isAllShown,
     find,
     loadNewest,

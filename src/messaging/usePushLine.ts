@@ -22,7 +22,8 @@ export function usePushLine({ imUserId, onNews, signal }: Options) {
   async function connect(failed: string | false) {
     if (push) return
     const reply = await send('getImChat', { imUserId }, { refused: false, failed, signal })
-    if (!reply) return
+    // Somebody else may have asked as well.
+    if (!reply || push) return
     toUser = reply.g_toUser
     push = openPush(get_push_url(), { fromUser: reply.g_fromUser, onNews, signal: life.signal })
   }
