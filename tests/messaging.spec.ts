@@ -1,5 +1,5 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import { ask, expect, gate, loseAnswer, onCommand, test } from './fixtures'
+import { ask, expect, gate, holdUp, loseAnswer, onCommand, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
 import { openChat } from './openChat'
 import { openPage, screenOf } from './openPage'
@@ -439,12 +439,66 @@ test('of two texts that say the same, each is sent or not by itself', async ({ s
   await expect(texts(chat)).toHaveCount(5)
 })
 
-test('a message waits for nothing but the permission to write', async ({ signIn, page }) => {
-  await onCommand(page, 'getWoDeIMdetail_latest__0129', () => {})
-  const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
+test('what was read is new no more, though the client was busy looking for a text that has failed', async ({
+  signIn,
+  browser,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  const seller = await signIn('yipin', await browser.newPage())
+  // No notice brings another look for news.
+  await page.route('**/socket.io/**', (route) => route.abort())
+  const chat = await openChat(page, '衣品工厂店')
+  await page.context().setOffline(true)
+  await say(chat, '要两件')
+  await expect(chat.getByRole('button', { name: '发送失败' })).toBeVisible()
+  await page.goBack()
+  await page.context().setOffline(false)
+  await ask(seller, 'at_xiaoxi', { dt: 'sendMsg__0129', toUserId: 3, msg_type: 1, msg_content: '上新了' })
+  await openChat(page, '衣品工厂店')
+  await expect(chat.getByText('上新了')).toBeVisible()
+  await page.goBack()
+  const row = page.getByRole('button', { name: '衣品工厂店' })
+  await expect(row).toContainText('上新了')
+  await expect(row.locator('.badge')).toHaveCount(0)
+})
+
+test('a message waits for nothing but the permission to write, and is recognised without the history, too', async ({
+  signIn,
+  page,
+}) => {
+  const chat = screenOf(await signIn('zhuanzhuan'), 'tab-xiaoxi-im___')
+  const failed = chat.getByRole('button', { name: '发送失败' })
+  const openWithoutHistory = async () => {
+    const loadHistory = await holdUp(page, 'getWoDeIMdetail_latest__0129')
+    await openChat(page, '衣品工厂店')
+    return loadHistory
+  }
+  let loadHistory = await openWithoutHistory()
   await say(chat, '还有货吗')
   await expect(texts(chat)).toHaveText('还有货吗')
   await expect(chat.getByText('发送中')).toHaveCount(0)
+  await onMessage(page, '要两件', loseAnswer)
+  await say(chat, '要两件')
+  await expect(failed).toHaveCount(1)
+  loadHistory()
+  await expect(texts(chat)).toHaveCount(5)
+  await expect(failed).toHaveCount(0)
+
+  // What says the same may be from before.
+  await page.reload()
+  loadHistory = await openWithoutHistory()
+  await onMessage(page, '要两件', (route) => route.abort())
+  await say(chat, '要两件')
+  await expect(failed).toHaveCount(1)
+  loadHistory()
+  await expect(texts(chat)).toHaveCount(6)
+  await page.unrouteAll()
+  await failed.tap()
+  await page.getByRole('button', { name: '重新发送' }).tap()
+  await expect(chat.getByText(/^发送(中|失败)$/)).toHaveCount(0)
+  await page.reload()
+  await openChat(page, '衣品工厂店')
+  await expect(texts(chat)).toHaveCount(6)
 })
 
 test('a text that the server refuses says why, and leads to the login where the session has ended', async ({

@@ -289,7 +289,7 @@ test('after a log-out nothing of the user is left, on the phone or for the next 
   // Behind it the tabs begin anew.
   await expect(page.getByRole('heading', { name: '禾栈助手' })).toBeVisible()
 
-  const traces = /衣品工厂店|yipin|13800000001|连衣裙/
+  const traces = /衣品工厂店|yipin|13800000001|连衣裙|unsent/
   await page.goBack()
   await expect(login).toHaveCount(0)
   await page.getByRole('button', { name: '通讯录', exact: true }).tap()

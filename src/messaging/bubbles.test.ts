@@ -51,9 +51,9 @@ test('a message about an item shows the item and then the words; an unknown kind
 })
 
 test('messages are shown once and in order, however they come', () => {
-  const { bubbles, arrange, settle } = useBubbles()
+  const { bubbles, add, settle } = useBubbles()
   const come = (...ids: number[]) =>
-    arrange(
+    add(
       bubblesOf(
         ids.map((id) => record(id)),
         [],
@@ -64,17 +64,16 @@ test('messages are shown once and in order, however they come', () => {
 
   come(5, 6)
   const own = ownBubble('text', 'own', '1')
-  arrange([own])
+  add([own])
   const lost = ownBubble('text', 'lost', '1')
-  arrange([lost])
+  add([lost])
   come(6, 7)
   settle(lost)
   expect(shown()).toBe('5 6 7 lost own')
   // The server took the own one before 9, and has given it out already.
   come(8, 9)
   own.id = 8
-  arrange()
   come(3, 4, 5)
-  expect(shown()).toBe('3 4 5 6 7 lost 8 9')
+  expect(shown()).toBe('3 4 5 6 7 lost own 9')
   expect(bubbles.value).toHaveLength(8)
 })

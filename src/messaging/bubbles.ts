@@ -1,3 +1,4 @@
+import { reactive } from 'vue'
 import type { ImRecord } from '@/server/records'
 
 interface Product {
@@ -32,8 +33,8 @@ const bubbleOf = (fields: Content & Pick<Bubble, 'id' | 'isOwn' | 'sender_userid
 })
 
 /** What the user is sending. Without a number so far, it stands below all others. */
-export const ownBubble = (type: 'text' | 'image' | 'sound', content: string, userId: string) =>
-  bubbleOf({ type, content, id: Infinity, isOwn: true, sender_userid: userId, time: '' })
+export const ownBubble = (type: 'text' | 'image' | 'sound', content: string, userId: string): Bubble =>
+  reactive(bubbleOf({ type, content, id: Infinity, isOwn: true, sender_userid: userId, time: '' }))
 
 const LINE_BREAK = '<br/>'
 

@@ -1,34 +1,32 @@
-import { shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import type { Bubble } from './bubbles'
 
 export const isNumbered = ({ id }: Bubble) => Number.isInteger(id)
 
-/** All that a chat shows: each message once, in the order of their numbers. */
+/** All that a chat shows: each message once, in the order of their numbers, also when one gets its number later. */
 export function useBubbles() {
-  const bubbles = shallowRef<Bubble[]>([])
+  const added = shallowRef<Bubble[]>([])
 
-  /** Adds what isn't shown so far, and brings every message to its place. */
-  function arrange(found: Bubble[] = []) {
+  const bubbles = computed(() => {
     const known = new Set<string>()
     const isNew = ({ id, type }: Bubble) => !known.has(`${id} ${type}`) && known.add(`${id} ${type}`)
-    bubbles.value = [...bubbles.value, ...found]
+    return [...added.value]
       .sort((one, other) => one.id - other.id || 0)
       .filter((bubble) => !isNumbered(bubble) || isNew(bubble))
-  }
+  })
+
+  const add = (found: Iterable<Bubble>) => (added.value = [...added.value, ...found])
+  const remove = (bubble: Bubble) => (added.value = added.value.filter((other) => other !== bubble))
 
   const newestNumber = () => bubbles.value.findLast(isNumbered)?.id ?? 0
 
-  /** A message that never got a number stays under the ones that were there. */
+  /** Without a number, a message stays under those that are there by now. */
   function settle(bubble: Bubble) {
-    if (!isNumbered(bubble)) bubble.id = newestNumber() + 0.5
-    arrange()
+    if (bubble.id === Infinity) bubble.id = newestNumber() + 0.5
   }
-
-  const remove = ({ currentId }: Bubble) =>
-    (bubbles.value = bubbles.value.filter((bubble) => bubble.currentId !== currentId))
 
   /** The last time that is shown before the message of that number. */
   const timeBefore = (number: number) => bubbles.value.findLast(({ id, time }) => time && id < number)?.time
 
-  return { bubbles, arrange, settle, remove, newestNumber, timeBefore }
+  return { bubbles, add, remove, settle, newestNumber, timeBefore }
 }

@@ -39,34 +39,26 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
   }
 
   const asked = () => ({ wode_im_id, senderUserId: imUserId, last_refresh_detail_id: newest })
-  const silently = { refused: false, failed: false, signal: life } as const
+  const silently = { refused: false, failed: false } as const
 
   /** The newest ten, or the ten before a message; the newest comes first. */
-  const askForTen = (before_im_id: Id = 'last10') =>
-    send('getWoDeIMdetail_latest__0129', { ...asked(), before_im_id }, silently)
+  const askForTen = (before_im_id: Id = 'last10', signal?: AbortSignal) =>
+    send('getWoDeIMdetail_latest__0129', { ...asked(), before_im_id }, { ...silently, signal })
 
-  /** Looks among the messages after that number. Gives false when it isn't there; nothing when the server doesn't say. */
-  async function find(
-    isWanted: (message: ImRecord) => boolean,
-    after = Infinity,
-  ): Promise<ImRecord | false | undefined> {
-    let before: Id | undefined
+  /** The messages after that number, the newest first. They aren't shown. Fails when the server doesn't say. */
+  async function findSince(number: number, before?: Id): Promise<ImRecord[]> {
     fetching()
-    do {
-      const reply = await askForTen(before)
-      if (!reply) return
-      const records = recordsOf(reply, 'im')
-      const found = records.find(isWanted)
-      if (found) return found
-      before = records.at(-1)?.id
-    } while (before && Number(before) > after)
-    return false
+    const reply = await askForTen(before)
+    if (!reply) throw new Error('the server does not say what there is')
+    const ten = recordsOf(reply, 'im')
+    const last = ten.at(-1)?.id
+    return Number(last) > number ? [...ten, ...(await findSince(number, last))] : ten
   }
 
-  const show = (records: ImRecord[], times: string[]) => shown.arrange(bubblesOf(records, times, userId))
+  const show = (records: ImRecord[], times: string[]) => shown.add(bubblesOf(records, times, userId))
 
   async function loadTen() {
-    const reply = await askForTen(oldest.value)
+    const reply = await askForTen(oldest.value, life)
     if (!reply) return
     const records = recordsOf(reply, 'im').reverse()
     growsUp.value = oldest.value !== undefined
@@ -93,7 +85,7 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
   /** What the other one has written since. */
   async function fetchNew() {
     const allShown = fetching()
-    const reply = await send('getWoDeIMdetail_OnlyIReceived__0129', asked(), silently)
+    const reply = await send('getWoDeIMdetail_OnlyIReceived__0129', asked(), { ...silently, signal: life })
     if (!reply) return
     const records = recordsOf(reply, 'im')
     if (records[0]) {
@@ -112,9 +104,9 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
     isLoadingOlder,
     isUnread,
     isAllShown,
-    find,
-    loadNewest,
     show,
+    findSince,
+    loadNewest,
     loadOlder,
     fetchNew,
   }

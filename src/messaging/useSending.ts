@@ -1,14 +1,14 @@
-import { onScopeDispose, reactive } from 'vue'
-import { until, whenever } from '@vueuse/core'
+import { onScopeDispose, watch } from 'vue'
+import { whenever } from '@vueuse/core'
 import { tellFact } from '@/facts'
 import { actionSheet, alert, toast } from '@/platform/dialogs'
 import { openQueue } from '@/platform/inTurn'
 import { store } from '@/platform/store'
-import type { Id, ImRecord } from '@/server/records'
+import type { Id } from '@/server/records'
 import { UploadRefused } from '@/server/upload'
-import { type Bubble, ownBubble, wireText } from './bubbles'
+import { type Bubble, ownBubble } from './bubbles'
 import { prepareFile, sendMessage, uploadFile } from './sendMessage'
-import { type Outgoing, type Unsent, unsentOf } from './unsent'
+import { type Outgoing, unsentOf } from './unsent'
 import { isNumbered } from './useBubbles'
 import type { Conversation } from './useConversation'
 import type { Peer } from './useMessages'
@@ -16,22 +16,25 @@ import type { Peer } from './useMessages'
 /** Messages get their numbers in the order in which they were sent, unless one has no answer for so long. */
 const PATIENCE = 3000
 
-/** Ends when the server has given a message its number, or won't; also after its chat was left. */
-const numberings = new WeakMap<Bubble, Promise<unknown>>()
-
 /** What the user says in a conversation: each message goes its way to the end, also when they leave. */
 export function useSending(peer: Peer, conversation: Conversation) {
-  const { userId, signal, isimok, state, isAllShown, check, find, announce } = conversation
-  const { bubbles, arrange, settle, remove, newestNumber } = conversation
+  const { userId, signal, isimok, state, isAllShown, check, findSince, announce } = conversation
+  const { bubbles, add, remove, settle, newestNumber } = conversation
   const unsent = unsentOf(userId, peer.imUserId)
   const inOrder = openQueue(PATIENCE)
-  const oneByOne = openQueue()
-  /** What has failed, while nobody can say whether it has arrived: it is looked up when the server answers again. */
-  const inDoubt = new Set<Bubble>()
 
-  for (const bubble of unsent.messages.keys()) show(bubble)
+  // What goes out gets a higher number than all that the phone has seen: that tells it from what says the same.
+  unsent.see(Number(peer.last_refresh_detail_id))
+  watch(newestNumber, unsent.see)
 
-  whenever(isAllShown, () => inDoubt.forEach((bubble) => recognise(bubble)))
+  // Whoever comes back finds it below all others.
+  for (const bubble of unsent.messages.keys()) if (!isNumbered(bubble)) bubble.id = Infinity
+  add(unsent.messages.keys())
+
+  /** What has failed, until the server says whether it has arrived all the same. */
+  const inDoubt = new Set(unsent.messages.keys())
+  // After what has come was marked as read, which a look would hold up.
+  whenever(isAllShown, () => inDoubt.forEach(lookUp), { flush: 'post' })
 
   /** Lets go of the pictures and voices that were drawn from the phone. */
   onScopeDispose(() => {
@@ -41,8 +44,10 @@ export function useSending(peer: Peer, conversation: Conversation) {
   /** Shows a message at once and sends it. Gives whether the user may write here. */
   async function say(message: Outgoing): Promise<boolean> {
     const content = message.type === 'text' ? message.text : URL.createObjectURL(message.file)
-    const bubble = reactive(ownBubble(message.type, content, userId))
-    const isAllowed = await deliver(message, bubble)
+    const bubble = ownBubble(message.type, content, userId)
+    unsent.add(bubble, message)
+    add([bubble])
+    const isAllowed = await deliver(bubble)
     if (!isAllowed && !signal.aborted) takeAway(bubble)
     return isAllowed
   }
@@ -50,33 +55,22 @@ export function useSending(peer: Peer, conversation: Conversation) {
   /** What has failed stays in the chat until it is sent or taken away. */
   async function decide(bubble: Bubble) {
     const answer = await actionSheet(['重新发送', '删除'], { title: '这条消息没有发出去', signal })
-    const message = unsent.messages.get(bubble)
-    if (!message || bubble.tip === '发送中') return
+    if (bubble.tip !== '发送失败') return
+    if (answer === 0) await deliver(bubble)
     if (answer === 1) takeAway(bubble)
-    if (answer !== 0) return
-    bubble.tip = '发送中'
-    const isThere = await recognise(bubble)
-    if (isThere === undefined) bubble.tip = '发送失败'
-    if (isThere !== false) return
-    remove(bubble)
-    await deliver(message, bubble)
   }
 
-  async function deliver(message: Unsent, bubble: Bubble): Promise<boolean> {
-    unsent.add(bubble, message)
-    Object.assign(bubble, { id: Infinity, tip: '发送中' })
-    void show(bubble)
+  async function deliver(bubble: Bubble): Promise<boolean> {
+    bubble.tip = '发送中'
     if (!isimok.value) await check()
     try {
       if (isimok.value !== 'yes') throw new Error('nobody has said that it may be sent')
-      const sending = transmit(message, bubble)
+      const sending = transmit(bubble)
       announce(sending)
       await sending
-      markSent(bubble)
     } catch (error) {
-      bubble.tip = '发送失败'
-      if (error instanceof UploadRefused) toast(error.message)
-      else if (signal.aborted) toast('发送失败')
+      // While it waited, it may have been recognised.
+      if (bubble.tip) fail(bubble, error)
     }
     if (signal.aborted) tellFact('conversationsChanged', {})
     if (isimok.value !== 'no') return true
@@ -84,53 +78,48 @@ export function useSending(peer: Peer, conversation: Conversation) {
     return false
   }
 
-  /** Gives the message's number. */
-  async function transmit(message: Unsent, bubble: Bubble): Promise<Id> {
-    const numbering = inOrder(async () => {
-      const file = await prepareFile(message)
-      if (store.get('userId') !== userId) throw new Error('somebody else has signed in')
-      if (state.value === 'ready') unsent.add(bubble, { after: newestNumber(), ...message })
-      const taken = await sendMessage(message, userId, peer)
-      giveNumber(bubble, taken.lastImId!)
-      return [file, taken] as const
+  /** Sends it, unless it has arrived already. Gives its number. */
+  async function transmit(bubble: Bubble): Promise<Id> {
+    const relay = await inOrder(async () => {
+      if (await recognise(bubble)) return
+      const message = unsent.messages.get(bubble)
+      const file = message && (await prepareFile(message))
+      if (!message || store.get('userId') !== userId) throw new Error('its user has left')
+      bubble.id = Infinity
+      const taken = await unsent.attempt(bubble, () => sendMessage(message, userId, peer))
+      return file && (() => uploadFile(file, taken))
     })
-    numberings.set(bubble, numbering)
-    const [file, taken] = await numbering
-    if (file) await uploadFile(file, taken)
+    await relay?.()
+    markSent(bubble)
     return bubble.id
   }
 
-  /** Puts a bubble below all others, until it has its place among them. */
-  async function show(bubble: Bubble) {
-    if (!isNumbered(bubble)) bubble.id = Infinity
-    arrange([bubble])
-    await until(() => state.value === 'ready' && bubble.tip !== '发送中').toBe(true)
-    if (signal.aborted) return
-    settle(bubble)
-    if (bubble.tip === '发送失败') await recognise(bubble)
+  /** Gives whether it has arrived, though its answer may have been lost. Fails when the server doesn't say. */
+  async function recognise(bubble: Bubble): Promise<boolean> {
+    const after = unsent.messages.get(bubble)?.after
+    if (after !== undefined && (await unsent.isAmong(await findSince(after), bubble))) markSent(bubble)
+    return !bubble.tip
   }
 
-  /** Perhaps the server has it, and only its answer was lost. Gives whether that is so; nothing when it doesn't say. */
-  const recognise = (bubble: Bubble) =>
-    oneByOne(async () => {
-      inDoubt.delete(bubble)
-      // What the server has may be another one that says the same.
-      await Promise.allSettled(unsent.twinsOf(bubble).map(([twin]) => numberings.get(twin)))
-      const message = unsent.messages.get(bubble)
-      const found = message && (await find((record) => isSame(record, bubble, message), message.after))
-      // It was sent or taken away meanwhile.
-      if (!unsent.messages.has(bubble)) return true
-      if (found === undefined) inDoubt.add(bubble)
-      if (!found) return found
-      giveNumber(bubble, found.id)
-      markSent(bubble)
-      return true
-    })
+  function fail(bubble: Bubble, error: unknown) {
+    bubble.tip = '发送失败'
+    inDoubt.add(bubble)
+    if (state.value === 'ready') settle(bubble)
+    if (isAllShown.value) void lookUp(bubble)
+    if (error instanceof UploadRefused) toast(error.message)
+    else if (signal.aborted) toast('发送失败')
+  }
 
-  function giveNumber(bubble: Bubble, id: Id) {
-    bubble.id = Number(id)
-    unsent.note(bubble, bubble.id)
-    arrange()
+  /** What has failed stays under what is there by now, or it has arrived and finds its place. */
+  async function lookUp(bubble: Bubble) {
+    if (bubble.tip === '发送中') return
+    settle(bubble)
+    try {
+      await recognise(bubble)
+      inDoubt.delete(bubble)
+    } catch {
+      // It is looked up again when the server answers.
+    }
   }
 
   function markSent(bubble: Bubble) {
@@ -146,15 +135,6 @@ export function useSending(peer: Peer, conversation: Conversation) {
 
   return { say, decide }
 }
-
-/** Whether that is the message as the server has it. */
-const isSame = ({ id, direction, msg_content }: ImRecord, bubble: Bubble, message: Unsent) =>
-  Number(id) === bubble.id ||
-  (message.type === 'text' &&
-    direction === 'isend' &&
-    Number(id) > (message.after ?? Infinity) &&
-    !message.others?.includes(Number(id)) &&
-    msg_content === wireText(message.text))
 
 function letGo({ type, content }: Bubble) {
   if (type === 'image' || type === 'sound') URL.revokeObjectURL(content)
