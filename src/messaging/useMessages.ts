@@ -11,6 +11,9 @@ export type Peer = CommandsOf<'tab-xiaoxi-im'>['refreshIm']
 /** How often a chat asks by itself. */
 export const PERIOD = 15_000
 
+/** Whatever code they bear, messages are counted. A refusal has none to count. */
+export const isCounted = (reply?: ImListReply): reply is ImListReply => reply?.c !== undefined
+
 /** The messages of one conversation, as far as the server has given them. */
 export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Peer, userId: string, life: AbortSignal) {
   const shown = useBubbles()
@@ -39,11 +42,12 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
   }
 
   const asked = () => ({ wode_im_id, senderUserId: imUserId, last_refresh_detail_id: newest })
-  const silently = { refused: false, failed: false } as const
 
   /** The newest ten, or the ten before a message; the newest comes first. */
-  const askForTen = (before_im_id: Id = 'last10', signal?: AbortSignal) =>
-    send('getWoDeIMdetail_latest__0129', { ...asked(), before_im_id }, { ...silently, signal })
+  async function askForTen(before_im_id: Id = 'last10', signal?: AbortSignal) {
+    const reply = await send('getWoDeIMdetail_latest__0129', { ...asked(), before_im_id }, { failed: false, signal })
+    return isCounted(reply) ? reply : undefined
+  }
 
   /** The messages after that number, the newest first. They aren't shown. Fails when the server doesn't say. */
   async function findSince(number: number, before?: Id): Promise<ImRecord[]> {
@@ -85,8 +89,8 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
   /** What the other one has written since. */
   async function fetchNew() {
     const allShown = fetching()
-    const reply = await send('getWoDeIMdetail_OnlyIReceived__0129', asked(), { ...silently, signal: life })
-    if (!reply) return
+    const reply = await send('getWoDeIMdetail_OnlyIReceived__0129', asked(), { failed: false, signal: life })
+    if (!isCounted(reply)) return
     const records = recordsOf(reply, 'im')
     if (records[0]) {
       show(records, spacedTimes(records, shown.timeBefore(Number(records[0].id))))

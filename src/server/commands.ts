@@ -389,12 +389,12 @@ export const commands = {
   getWoDeIMdetail_latest__0129: command<
     { wode_im_id: Id; last_refresh_detail_id: Id; senderUserId: Id; before_im_id: Id },
     ImListReply
-  >('at_xiaoxi', '0000', 'user'),
+  >('at_xiaoxi', undefined, 'user'),
   /** What the other user has written since; the oldest first. */
   getWoDeIMdetail_OnlyIReceived__0129: command<
     { wode_im_id: Id; last_refresh_detail_id: Id; senderUserId: Id },
     ImListReply
-  >('at_xiaoxi', '0000', 'user'),
+  >('at_xiaoxi', undefined, 'user'),
   sendMsg__0129: command<Parts, Partial<UploadGrant> & { lastImId?: Id; tmp_file_in?: string }>(
     'at_xiaoxi',
     '0000',
