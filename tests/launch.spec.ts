@@ -158,18 +158,23 @@ test('a page that does not arrive says so and can be asked for again', async ({ 
   await expect(page.getByRole('heading', { name: '注册' })).toBeVisible()
 })
 
-test('the page stays as wide as the phone while a screen slides in', async ({ page }) => {
+test('while a screen slides in, the page stays as wide as the phone, and a field that takes the focus moves nothing', async ({
+  page,
+}) => {
   await page.goto('/')
   await expect(page.locator('#account')).toBeVisible()
-  const widest = page.evaluate(async () => {
-    const widths = []
+  const seen = page.evaluate(async () => {
+    const widths = [0]
+    const places = [0]
     for (const end = performance.now() + 600; performance.now() < end; await new Promise(requestAnimationFrame)) {
       widths.push(document.documentElement.scrollWidth)
+      document.querySelector<HTMLElement>('[data-screen=reg] input')?.focus()
+      places.push(document.querySelector('#app')!.scrollLeft)
     }
-    return Math.max(...widths)
+    return { widest: Math.max(...widths), furthest: Math.max(...places) }
   })
   await page.getByRole('button', { name: '注册账号' }).tap()
-  expect(await widest).toBe(390)
+  expect(await seen).toEqual({ widest: 390, furthest: 0 })
 })
 
 test('a screen that is closed as soon as it opens leaves nothing', async ({ page }) => {
