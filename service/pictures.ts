@@ -92,9 +92,8 @@ export class Pictures {
     return file && readFile(file.path)
   }
 
-  /** Whether it is drawn from another one. */
-  isMarked = (key: string) =>
-    this.store.get('select 1 as yes from files where key = ? and mark is not null', key) !== undefined
+  /** What the server has made; `isMarked`: from another picture. */
+  all = () => this.store.all<{ key: string; isMarked: 0 | 1 }>('select key, mark is not null as isMarked from files')
 
   /** Waits until nothing is being made any more. */
   async finish() {

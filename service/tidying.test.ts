@@ -1,12 +1,16 @@
-import { readdirSync } from 'node:fs'
+import { mkdirSync, readdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { testServer } from './testServer'
 
 let folder = ''
-const server = testServer((dataDir) => (folder = join(dataDir, 'files')))
+const server = testServer((dataDir) => {
+  folder = join(dataDir, 'files')
+  mkdirSync(join(folder, '2019'), { recursive: true })
+  writeFileSync(join(folder, '2019', 'invoice.pdf'), '')
+})
 
-test('what was drawn goes after some days, and is drawn anew; what was stored stays', async () => {
+test('what was drawn goes after some days, and is drawn anew; what was stored stays, and what the server never made', async () => {
   const files = () => readdirSync(folder, { recursive: true }).length
   const { sp0 } = await server.ask('at_get', { dt: 'getSpSingleLine_0321', spId: 1, userId: 3 })
   const stored = files()
