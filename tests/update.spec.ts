@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { execFileSync } from 'node:child_process'
-import { cp } from 'node:fs/promises'
+import { cp, readFile } from 'node:fs/promises'
 import { createApp } from '../service/app'
 import { expect, test } from './fixtures'
 
@@ -116,4 +116,54 @@ test('a phone that is full starts with what the server has, and keeps it once th
   await devtools.send('Storage.overrideQuotaForOrigin', { origin })
   await page.reload()
   await expect.poll(isKept).toBe(true)
+})
+
+test('a phone that has no room for a new client starts the former one without a network, and the new one with it', async ({
+  page,
+}, info) => {
+  const dataDir = info.outputPath('data')
+  await cp(process.env.SEED!, dataDir, { recursive: true })
+  const app = await createApp({ dataDir, clientDir: 'build/client' })
+  const worker = await readFile('build/client/sw.js', 'utf8')
+  let isNew = false
+  let network: 'good' | 'cut' | 'hotel' = 'good'
+  app.addHook('onRequest', async ({ url }, reply) => {
+    // To the phone, another revision of the start page is another client.
+    if (isNew && url === '/sw.js') {
+      return reply.type('text/javascript').send(worker.replace(/\w+(?=","url":"index.html")/, 'new'))
+    }
+    // It is back as soon as the start has failed.
+    if (network === 'cut' && url === '/') reply.hijack().raw.destroy()
+    if (network === 'hotel') return reply.type('text/html').send('<title>Hotel</title>')
+  })
+  const origin = await app.listen({ port: 0, host: '127.0.0.1' })
+  const kept = () => page.evaluate(async () => (await caches.keys()).map((name) => name === 'client-new'))
+  await page.goto(origin)
+  await page.evaluate(async () => {
+    await navigator.serviceWorker.register('/sw.js')
+    await navigator.serviceWorker.ready
+  })
+  const { usage } = await page.evaluate(() => navigator.storage.estimate())
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: usage! + 100_000 })
+  isNew = true
+  await page.evaluate(async () => {
+    const changed = new Promise((resolve) => navigator.serviceWorker.addEventListener('controllerchange', resolve))
+    await (await navigator.serviceWorker.ready).update()
+    await changed
+  })
+
+  for (network of ['cut', 'hotel', 'cut'] as const) {
+    await page.reload()
+    if (network === 'cut') await expect(page.locator('#account')).toBeVisible()
+    else await expect(page).toHaveTitle('Hotel')
+    // What would remove the former client does so now.
+    await page.waitForTimeout(500)
+  }
+  expect(await kept()).toEqual([false, true])
+  network = 'good'
+  await page.reload()
+  await expect.poll(kept).toEqual([true])
+  await expect.poll(() => page.evaluate(async () => (await caches.match('/index.html')) !== undefined)).toBe(true)
+  await app.close()
 })

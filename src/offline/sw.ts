@@ -52,6 +52,14 @@ async function tidy(started: string) {
   for (const former of names.slice(0, names.indexOf(cacheName))) await caches.delete(former)
 }
 
+/** Keeps this client. Where it isn't whole yet, the former ones go once the server is seen to have it. */
+async function complete(started: string) {
+  const isWhole = await findKept(START_PAGE, { cacheName })
+  if (!isWhole && !(await isFile(START_PAGE, await fetch(START_PAGE, { cache: 'no-cache' })))) return
+  await tidy(started)
+  if (!isWhole) await keepFiles()
+}
+
 /** A phone that is full has room once the former files are gone. Until then the client comes from the server. */
 function goOnWhenFull(error: Error) {
   if (error.name !== 'QuotaExceededError') throw error
@@ -71,9 +79,10 @@ self.addEventListener('fetch', (event) => {
   // As the server has it: what isn't a file is a place inside the client.
   const isPlace = pathname === `/${START_PAGE}` || !/\.\w+$/.test(pathname)
   if (request.mode === 'navigate' && isPlace) {
-    const kept = findKept(START_PAGE, { cacheName })
-    event.respondWith(kept.then((page) => page ?? fetch(request)))
-    event.waitUntil(tidy(resultingClientId).then(async () => (await kept) ?? keepFiles()))
+    const page = findKept(START_PAGE, { cacheName }).then((kept) => kept ?? fetch(request))
+    // Where this client isn't whole and there is no network, the former one starts.
+    event.respondWith(page.catch(async () => (await findKept(START_PAGE)) ?? Response.error()))
+    event.waitUntil(page.then(() => complete(resultingClientId)))
   } else if (request.destination) {
     event.respondWith(findKept(request).then((file) => file ?? fetch(request)))
   }
