@@ -97,10 +97,6 @@ function itemRecord(call: Call, item: Item, viewer: number): Reply {
   }
 }
 
-/** The item that the field names, as a list of one. */
-export const oneItem = (field: string) => (call: Call) =>
-  read(list('sp', [itemRecord(call, findItem(call, call.number(field)), call.viewer())]))
-
 /** A page of items. `from`: where they come from, in order; `forward`: what holds the viewer's forward of each. */
 export function itemPage(call: Call, from: string, values: Value[], forward = 'null') {
   const found = call.store.all<Item>(
@@ -117,6 +113,10 @@ export function itemPage(call: Call, from: string, values: Value[], forward = 'n
     ),
   )
 }
+
+/** The item that the field names, as a list of one; an empty list when it has been deleted. */
+export const oneItem = (field: string) => (call: Call) =>
+  itemPage(call, 'items where id = ? and deleted = 0', [call.number(field)])
 
 /** An item with all that its editors and its own screen need. */
 export function itemDetail(call: Call, item: Item, viewer: number): Reply {

@@ -119,7 +119,11 @@ export const olderItems: Commands = {
     getWode_shangCang: (call) =>
       itemPage(call, `${FAVOURITES} order by favourites.created_at desc, items.id desc`, [call.number('userId')]),
     getSpSingleLine: oneItem('spId'),
-    getShangPin: oneItem('sp_id'),
+    getShangPin(call) {
+      // Whoever asks for it counts on an item.
+      findItem(call, call.number('sp_id'))
+      return oneItem('sp_id')(call)
+    },
     addShangPin: (call) => saveWhole(call, '1'),
     getWenAnHTML: textPosts,
     addWenzhang: (call) => saveWhole(call, '2'),

@@ -499,14 +499,22 @@ test('a pull-down brings what is new; without a network the cards stay', async (
   await expect(first).toContainText('刚刚上新')
 })
 
-test('an item goes though the answer to its deletion got lost', async ({ signIn }) => {
+test('an item stays while the server refuses everything, and goes though the answer to its deletion got lost', async ({
+  signIn,
+}) => {
   const page = await signIn('nanhu')
-  const card = screenOf(page, 'tab-dianpu').getByRole('article').first()
-  const id = (await card.getAttribute('id'))!
+  const cards = screenOf(page, 'tab-dianpu').getByRole('article')
+  const [id, other] = (await cards.evaluateAll((found) => found.map((card) => card.id))) as [string, string]
   const remove = async () => {
     await page.locator(`#${id}`).getByRole('button', { name: '删除' }).tap()
     await page.getByRole('button', { name: /^确定删除/ }).tap()
   }
+  await page.route('**/ruv/*.php', (route) => route.fulfill({ json: { code: '0001', msg: '服务器出错了' } }))
+  await remove()
+  await expect(page.getByText('操作没有成功, 再试一下吧')).toBeVisible()
+  await expect(page.locator(`#${id}`)).toHaveCount(1)
+  await page.unrouteAll()
+
   await onCommand(page, 'doDelIt', loseAnswer)
   await remove()
   await expect(page.getByText('网络连接故障')).toBeVisible()
@@ -515,6 +523,12 @@ test('an item goes though the answer to its deletion got lost', async ({ signIn 
   await remove()
   await expect(page.getByText('删除成功')).toBeVisible()
   await expect(page.locator(`#${id}`)).toHaveCount(0)
+
+  // Another phone has deleted it.
+  const spId = other.slice('spLineX_'.length)
+  await ask(page, 'at_new', { dt: 'doDelIt', spId })
+  await tellPage(page, 'tab-dianpu', 'refreshSpLine', { spId })
+  await expect(page.locator(`#${other}`)).toHaveCount(0)
 })
 
 test('after an edit the whole card is new, and the others stay', async ({ signIn }) => {

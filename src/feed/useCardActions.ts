@@ -92,7 +92,7 @@ export function useCardActions({
 
   /** Without an answer an item counts as there. */
   async function isGone({ sp_id }: SpRecord) {
-    const reply = await send('getSpSingleLine_0321', { spId: sp_id }, { ok: false, failed: false })
+    const reply = await send('getSpSingleLine_0321', { spId: sp_id }, { refused: false, failed: false })
     return reply !== undefined && !reply.sp0
   }
 

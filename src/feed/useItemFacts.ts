@@ -46,13 +46,13 @@ export function useItemFacts<Row extends object>(
   })
 
   async function load(spId: string) {
-    // A refusal is an answer, too: it may have been deleted meanwhile.
-    const reply = await send('getSpSingleLine_0321', { spId, ...(dwm && { dwm }) }, { ok: false, failed: false })
+    const reply = await send('getSpSingleLine_0321', { spId, ...(dwm && { dwm }) }, { refused: false, failed: false })
     if (!reply) return
     outdated.delete(spId)
+    // It may have been deleted meanwhile.
     const { sp0 } = reply
     // Some lists know more of an item than this answer says, and which of its forwards a row stands for.
-    if (sp0) change(rowsOf('sp_id', spId), (row) => ({ ...row, ...sp0, zf_id: (row as Partial<SpRecord>).zf_id }))
+    change(rowsOf('sp_id', spId), (row) => sp0 && { ...row, ...sp0, zf_id: (row as Partial<SpRecord>).zf_id })
   }
 
   onFact('itemChanged', ({ id, now }) => {

@@ -161,8 +161,8 @@ export const commands = {
   ),
 
   // ---- One item
-  /** An item as lists show it. */
-  getSpSingleLine_0321: command<{ spId: Id; dwm?: string }, { sp0: SpRecord }>('at_get', '017', 'user'),
+  /** An item as lists show it; none when it has been deleted. */
+  getSpSingleLine_0321: command<{ spId: Id; dwm?: string }, { sp0?: SpRecord }>('at_get', '017', 'user'),
   /** An own item to edit, an article to read. */
   getSpDetail_0111_061122: command<{ spId: Id; dw: string; dwm?: string }, SpDetailReply>(
     'at_get_detail_20161122',
