@@ -209,6 +209,14 @@ test('a follow, a scan and a decision that don’t get through say so; what anot
   await expect(scanner).toHaveCount(0)
 
   const contacts = screenOf(page, 'tab-tongxunlu03')
+  await page.route('**/ruv/*.php', (route) => route.fulfill({ json: { code: '0001', msg: '服务器出错了' } }))
+  await act(contacts, '新手小店', '通过', '确定通过审核么?')
+  await expect(page.getByText('操作没有成功, 再试一下吧')).toBeVisible()
+  await page.getByRole('button', { name: '通讯录' }).tap()
+  await expect(contacts.locator('.person').filter({ hasText: '新手小店' })).toBeVisible()
+  await expect(page.locator('#has_daishenhe_mark')).toBeVisible()
+  await page.unrouteAll()
+
   await loseOne('opYanZheng', async () => {
     await act(contacts, '新手小店', '通过', '确定通过审核么?')
     await ask(page, 'at_new', { dt: 'opYanZheng', fensiUserId: 4, dw: 'tong_guo' })

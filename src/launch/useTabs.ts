@@ -76,7 +76,10 @@ export function useTabs({ publish }: { publish: () => void }) {
   async function checkFollowers() {
     const isLate = watchSession()
     const reply = await send('check_daishenhe', {}, { failed: false })
-    if (reply && !isLate()) badges.has_daishenhe_mark = Number(reply.guan_zhu_sums) > 0
+    if (!reply || isLate()) return
+    const { code, guan_zhu_sums } = reply
+    // A refusal has no number, and doesn't say that nobody waits.
+    if (guan_zhu_sums !== undefined || code === '0000') badges.has_daishenhe_mark = Number(guan_zhu_sums) > 0
   }
 
   onFact('applicantDecided', checkFollowers)

@@ -2,7 +2,7 @@ import { tellFact } from '@/facts'
 import { confirm, toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
 import type { FieldsOf, ReplyOf } from '@/server/commands'
-import type { Id, ServerReply } from '@/server/records'
+import type { GzState, Id, ServerReply } from '@/server/records'
 import { type Expected, send } from '@/server/send'
 
 const isSure = async (question: string) => (await confirm(question, ['取消', '确定'], { title: '提示' })) === 1
@@ -61,28 +61,25 @@ export const DECISIONS = {
 } as const
 
 /**
- * Lets a waiting follower in, or not. Gives whether it is so now; nothing when the server wasn't asked, or hasn't
- * answered.
+ * Lets a waiting follower in, or not. Gives whether it is so now; nothing when the server wasn't asked, or doesn't say.
  */
 export async function decide(follower: Id, decision: keyof typeof DECISIONS, { asks }: { asks: boolean }) {
   const { question, done, outcome } = DECISIONS[decision]
   if (asks && !(await isSure(question))) return
-  let isRefused = false
+  /** How the two stand to each other, if the server says so after a refusal. */
+  let state: GzState | undefined
   const reply = await send(
     'opYanZheng',
     { fensiUserId: follower, dw: decision },
     {
       async isDone() {
-        const state = await send('check_is_guanZhu', { isGzUserId: follower }, { refused: false, failed: false })
+        state = await send('check_is_guanZhu', { isGzUserId: follower }, { refused: false, failed: false })
         return String(state?.is_daiwo_shenhe) === outcome
       },
-      refused() {
-        isRefused = true
-        toast('操作没有成功, 再试一下吧')
-      },
+      refused: '操作没有成功, 再试一下吧',
     },
   )
-  if (!reply && !isRefused) return
+  if (!reply && !state) return
   if (reply) toast(done)
   tellFact('applicantDecided', { id: reply && follower })
   return Boolean(reply)

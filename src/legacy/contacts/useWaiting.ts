@@ -11,7 +11,7 @@ export function useWaiting() {
 
   async function countWaiting() {
     const reply = await send('getWoDeDaiYanzheng_x', {}, { failed: '网络连接故障, 重新试一下..' })
-    if (reply) waiting.value = Number(reply.c) || 0
+    if (reply?.c !== undefined) waiting.value = Number(reply.c) || 0
   }
 
   function toDaiYanZheng() {
