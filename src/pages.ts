@@ -30,6 +30,9 @@ const DIALOG: Look = { mask: 'none', style: { background: 'var(--dim)' } }
 /** Nothing beside the command itself. */
 type None = object
 
+/** Marks a command that no live screen sends: it is there for the older ones, and for scripts. */
+type Older<Fields = None> = Fields
+
 interface Publishing {
   /** "sp" product, "wa" dynamic post, "tw" article. */
   dw: string
@@ -63,26 +66,26 @@ export type ListMode = 'refreshNowInit' | 'showSj' | 'showWodeShouCang' | 'showW
 /** What every list of items can be told. */
 interface ListCommands {
   /** An item was edited: wherever it is shown, its card is drawn anew. */
-  refreshSpLine: { spId: Id }
+  refreshSpLine: Older<{ spId: Id }>
   search: { str: string }
   /** Forgets the search, and loads nothing. */
   refreshNow2: None
   /** Shows that user's items. */
-  refreshNow2ANDclearOld: { userId: Id }
+  refreshNow2ANDclearOld: Older<{ userId: Id }>
   /** Follows whom the QR card belongs to. */
-  scanedBarcode: { barcode: string }
+  scanedBarcode: Older<{ barcode: string }>
   /** Posts an item of the list: "9qq_zone" to QZone. */
-  doShareNow: { sp_id: Id; shareToWhat?: string }
+  doShareNow: Older<{ sp_id: Id; shareToWhat?: string }>
   /** The user has allowed the export of an item: it goes on. */
   spToWeidian: { sp_id: string; s: string; res: string }
   /** Begins anew, for whoever is signed in now. */
   refreshNowInit: None
   /** Shows another scope: "guanzhu", "wode", … */
-  refreshNowX: { dw?: string; dw1: Scope }
+  refreshNowX: Older<{ dw?: string; dw1: Scope }>
   /** An item was published: it stands at the list's beginning. */
-  refreshNowX_fromFaBu: { dw?: string; dw1: Scope; doc_type_after_add?: string }
+  refreshNowX_fromFaBu: Older<{ dw?: string; dw1: Scope; doc_type_after_add?: string }>
   /** Shows a merchant's shop without its items, which `refreshNowX` brings. */
-  showSj: Shop
+  showSj: Older<Shop>
   /** Shows it with its items. */
   showSj__single: Shop
 }
@@ -200,13 +203,13 @@ export const pages = {
   /** The launch screen: title, tabs, and what lies over them. */
   index1: page<{
     openDialog_sendMsg: Message
-    remove_dingdan_mark: None
+    remove_dingdan_mark: Older
     /** Closes whatever lies over the tabs; so does each of the last three. */
-    hide_fabu_xx: None
+    hide_fabu_xx: Older
     /** Opens an editor for a new item. */
     open_fa_bu_xx: Publishing
-    check_dingdan: None
-    check_daishenhe: None
+    check_dingdan: Older
+    check_daishenhe: Older
     /** Shows the feed. */
     refreshTitle_0328: { t?: Scope }
     /** Shows a tab. After a logout all of them are empty. */
@@ -215,15 +218,15 @@ export const pages = {
     autoReloadStart: None
     autoReloadStop: { newMsgFromI?: Id }
     /** Somebody has signed in. */
-    refreshNowInit___byTrigger: {
+    refreshNowInit___byTrigger: Older<{
       userId?: string
       ifShowFabuBtn_from_me?: string
       ifShowFabuBtn_from_login?: string
-    }
+    }>
     /** There is a network again: the start goes on. */
-    hideWaitingDiv___fromLogin: None
-    hidePaiX: None
-    hide_dialog_send_msg: None
+    hideWaitingDiv___fromLogin: Older
+    hidePaiX: Older
+    hide_dialog_send_msg: Older
     hide_update_ver: None
   }>(),
   /** The sheet that asks what to publish. */
@@ -264,8 +267,8 @@ export const pages = {
       /** Its tab was tapped again: loads what hasn't come so far. */
       lookAgain: None
       /** The next load is for whoever has signed in. */
-      refresh__after__login__x: None
-      dontRefresh: None
+      refresh__after__login__x: Older
+      dontRefresh: Older
     }
   >(),
 
@@ -274,11 +277,11 @@ export const pages = {
   'tab-dianpu': page<
     ListCommands & {
       /** Shows the own items. */
-      shouye_div_click: None
+      shouye_div_click: Older
       /** The own categories have changed. */
-      refreshFenlei: None
+      refreshFenlei: Older
       /** Opens the menu of what to publish, or closes it. */
-      fabu_wenan_btn__inparam: None
+      fabu_wenan_btn__inparam: Older
       close_fabu_wenan_btn__inparam: None
     }
   >(),
@@ -315,7 +318,7 @@ export const pages = {
   yaoqing: page<{ '': Sharing & { yqs: string } }>({ duration: 200 }),
   /** Offers to go on in the messaging app. */
   wc_open_weixin: page<{ '': { open_app: 'weixin'; open_tips: string } }>(),
-  zhuan_fa_tip: page(),
+  zhuan_fa_tip: page<{ '': Older }>(),
   /** A web page of the server's. */
   webview_yulan_embed: page<{
     yulan: {
@@ -346,7 +349,7 @@ export const pages = {
     Option[]
   >({ id: 'SP_WA_TAG', duration: 200 }),
   /** A shop's services, or a product's tags, to tick. */
-  duoXuan: page<{ dp_fuwu_show: { chosen: string[] }; sp_tags_show: { chosen: string[] } }, Option[]>(),
+  duoXuan: page<{ dp_fuwu_show: { chosen: string[] }; sp_tags_show: Older<{ chosen: string[] }> }, Option[]>(),
   /** The own specifications and their values. */
   'tab-wode-guige': page<{ sp_user_guige_show: None }>(),
   /** Every combination of the values that are chosen. */
@@ -361,7 +364,7 @@ export const pages = {
     newSp: Publishing
     showEditSp: Editing
     /** Adds what was chosen on another screen. */
-    updateSelectedPhotoes: PassedPhotos
+    updateSelectedPhotoes: Older<PassedPhotos>
   }>({ id: 'fabu_shangpin_' }),
 
   // ---- export/
@@ -397,12 +400,12 @@ export const pages = {
   'tab-wode': page<{
     refreshNowInit: None
     refreshNow: None
-    refresh____afterpay: None
-    refresh__fail__afterpay: None
-    refreshMorvelName: { morvel_name: string }
-    refresh_userNickName: { userNickName: string }
-    refresh_user_tx: { user_tx: string }
-    refresh_user_weixin_qrpic: { user_weixin_qrpic: string }
+    refresh____afterpay: Older
+    refresh__fail__afterpay: Older
+    refreshMorvelName: Older<{ morvel_name: string }>
+    refresh_userNickName: Older<{ userNickName: string }>
+    refresh_user_tx: Older<{ user_tx: string }>
+    refresh_user_weixin_qrpic: Older<{ user_weixin_qrpic: string }>
   }>(),
   /** The own profile. */
   me: page<{
@@ -410,9 +413,9 @@ export const pages = {
     /** The last step of a registration. */
     refreshNowFromReg: None
     /** A text of it has been changed: the phone has the new one. */
-    refreshNow: None
-    refreshMorvelName: { morvel_name: string }
-    refresh_user_weixin_qrpic: { user_weixin_qrpic: string }
+    refreshNow: Older
+    refreshMorvelName: Older<{ morvel_name: string }>
+    refresh_user_weixin_qrpic: Older<{ user_weixin_qrpic: string }>
   }>({ id: 'meX' }),
   /** Changes one text of the own profile. */
   meUpdate: page<{ update: { dw: ProfileField } }>({ duration: 200 }),
@@ -427,8 +430,8 @@ export const pages = {
   'tab-wode-huiyuan_shengji': page<{
     '': { user_grade: Id }
     /** A payment that an older script has made for it is over. */
-    refresh__success__afterpay_btn: None
-    refresh__fail__afterpay_btn: None
+    refresh__success__afterpay_btn: Older
+    refresh__fail__afterpay_btn: Older
   }>(),
 
   // ---- orders/
@@ -454,7 +457,7 @@ export const pages = {
 
   // ---- messaging/
   /** My conversations. */
-  'tab-xiaoxi_': page<{ refreshNowInit: None; refreshNow: None }>(),
+  'tab-xiaoxi_': page<{ refreshNowInit: None; refreshNow: Older }>(),
   /** What the service itself has written to me. */
   'tab-xiaoxi_sys': page<{ refreshSysMsg: None }>({ duration: 200 }),
   /** The chat with one user. */
