@@ -56,7 +56,11 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
     await ask(OrderPanel, { title: '物流信息', details }, signal)
   }
 
-  function showStatus(order: OrderRecord, signal: AbortSignal, change?: (status: string, memo: string) => unknown) {
+  function showStatus(
+    order: OrderRecord,
+    signal: AbortSignal,
+    change?: (status: string, memo: string) => Promise<boolean>,
+  ) {
     // The panel may tell of a status that the card has yet to learn of.
     lookAgain(order)
     async function loadLog(signal: AbortSignal) {

@@ -94,18 +94,23 @@ export function waiting(title: string, signal?: AbortSignal, { tapCloses = false
   }
 }
 
+/** A component that emits `answer`. */
+type Dialog = new () => { $props: { onAnswer?: (answer: never) => unknown } }
+type PropsOf<Asked extends Dialog> = InstanceType<Asked>['$props']
+type AnswerOf<Asked extends Dialog> = Parameters<NonNullable<PropsOf<Asked>['onAnswer']>>[0]
+
 /**
  * Shows a component over the phone until it emits `answer`, and gives that answer. Back, and a signal that ends,
  * answer with `undefined`.
  */
-export function ask<Answer>(component: Component, props: Record<string, unknown> = {}, signal?: AbortSignal) {
-  return new Promise<Answer | undefined>((resolve) => {
+export function ask<Asked extends Dialog>(component: Asked, props: PropsOf<Asked>, signal?: AbortSignal) {
+  return new Promise<AnswerOf<Asked> | undefined>((resolve) => {
     const key = ++made
     const answer = (value?: unknown) => {
       drop(shown.questions, key)
       drop(shown.aside, key)
       question.letGoOfBack()
-      resolve(value as Answer | undefined)
+      resolve(value as AnswerOf<Asked>)
     }
     const question = { key, component: markRaw(component), props, answer, letGoOfBack: holdBack(answer) }
     if (signal?.aborted) return answer()
@@ -135,7 +140,7 @@ interface Box {
 
 /** Gives true when the button was tapped, false when the alert was left in another way. */
 export async function alert(text: string, { title = '', button = '确定', signal }: Box & { button?: string } = {}) {
-  return (await ask<number>(MessageBox, { title, text, buttons: [button] }, signal)) === 0
+  return (await ask(MessageBox, { title, text, buttons: [button] }, signal)) === 0
 }
 
 export const showAlert1 = (text: string) => alert(text, { title: '提示', button: '确定' })
@@ -143,7 +148,7 @@ export const showMyAlert1 = (text: string) => alert(text, { title: '提示', but
 
 /** Gives the index of the tapped button, -1 when the question was left without one. */
 export async function confirm(text: string, buttons: string[], { title = '', signal }: Box = {}) {
-  return (await ask<number>(MessageBox, { title, text, buttons }, signal)) ?? -1
+  return Number((await ask(MessageBox, { title, text, buttons }, signal)) ?? -1)
 }
 
 /** Gives the typed text, or undefined when the user changed their mind. */
@@ -151,7 +156,8 @@ export function prompt(
   text: string,
   { title = '', value = '', placeholder = '', signal }: Box & { value?: string; placeholder?: string } = {},
 ) {
-  return ask<string>(MessageBox, { title, text, buttons: ['取消', '确定'], input: { value, placeholder } }, signal)
+  const props = { title, text, buttons: ['取消', '确定'], input: { value, placeholder } }
+  return ask(MessageBox, props, signal) as Promise<string | undefined>
 }
 
 /** Gives the index of the tapped entry, -1 for "取消", a tap beside the sheet and back. */
@@ -159,5 +165,5 @@ export async function actionSheet(
   entries: string[],
   { title = '', cancel = '取消', signal }: Box & { cancel?: string } = {},
 ) {
-  return (await ask<number>(ActionSheet, { title, entries, cancel }, signal)) ?? -1
+  return (await ask(ActionSheet, { title, entries, cancel }, signal)) ?? -1
 }

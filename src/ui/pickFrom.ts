@@ -18,7 +18,5 @@ interface Picking {
  * Lets the user choose from a list on wheels: one wheel for each level where the choices have children, or one for each
  * list where there are several. Gives the choice of each, or nothing when the user changed their mind.
  */
-export const pickFrom = (
-  columns: Choice[] | Choice[][],
-  { title = '', chosen = [], signal }: Picking = {},
-): Promise<Choice[] | undefined> => ask<Choice[]>(PickerSheet, { title, columns, chosen }, signal)
+export const pickFrom = (columns: Choice[] | Choice[][], { title = '', chosen = [], signal }: Picking = {}) =>
+  ask(PickerSheet, { title, columns, chosen }, signal) as Promise<Choice[] | undefined>
