@@ -7,7 +7,7 @@ export default defineConfig({
   resolve: {
     alias: {
       '@': fileURLToPath(new URL('./src', import.meta.url)),
-      // The client needs digests alone, and they come with its first script.
+      // The library's small build, since it comes with the first script: the client needs nothing but digests.
       'js-md5': 'js-md5/build/md5-lite.mjs',
     },
   },

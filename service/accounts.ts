@@ -23,7 +23,7 @@ export const hashPassword = (password: string) =>
   })
 
 const PAUSE = 10 * 60_000
-/** People have more passwords than codes to try. */
+/** More than for SMS codes: people try all passwords that they use. */
 const PASSWORD_TRIES = 10
 
 /** Whether it is the user's. After too many wrong ones nobody's is looked at for a while, however many come at once. */
@@ -108,7 +108,7 @@ const CODES_SENT = 5
 interface Code {
   code: string
   valid_until: number
-  /** How many wrong ones were tried, and how many codes were sent, since the number had none that was valid. */
+  /** Wrong tries, and codes sent. Both begin anew once the last code has run out. */
   tries: number
   sent: number
 }

@@ -47,7 +47,7 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
       // Addresses carry session tokens behind the question mark.
       serializers: { req: ({ method, url }: FastifyRequest) => ({ method, url: url.split('?')[0] }) },
       hooks: {
-        /** Whoever has gone before their answer was packed is no error of the server's. */
+        /** A client that leaves while its answer is being compressed is no error of the server's. */
         logMethod(entry, log) {
           const [error] = entry as [Error & { err?: Error }]
           if (!/premature close/i.test((error.err ?? error).message)) log.apply(this, entry)
@@ -60,7 +60,7 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
     forceCloseConnections: true,
   })
   app.addHook('onClose', () => service.close())
-  // It may come packed.
+  // Answers may be compressed: caches have to tell the two apart.
   app.addHook('onRequest', async (_, reply) => void reply.header('vary', 'accept-encoding'))
   await receiveGuests(app, settings)
   // Pictures and the client's own files come packed already.

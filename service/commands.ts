@@ -155,7 +155,7 @@ const INCOMPLETE = '文件太大，或者没有传完整，请重试'
 async function parts(request: FastifyRequest) {
   const fields: Record<string, string> = {}
   let file: UploadedFile | undefined
-  // Each text has a limit, but there may be thousands. Phones that send in pieces don't say how much it will be.
+  // All texts together have a limit, too. It shows only on the way: not every phone says beforehand how much it sends.
   let room = request.server.initialConfig.bodyLimit!
   try {
     for await (const part of request.parts()) {

@@ -8,7 +8,7 @@ type Guests = Pick<Settings, 'publicUrl' | 'origins'>
 
 const parsed = (address: string) => (URL.canParse(address) ? new URL(address) : undefined)
 
-/** Nobody can register one of these and let it lead here. */
+/** Names that nobody can register to make them lead to this machine. */
 const isLocal = (name: string) => isIP(name) > 0 || /^[^.]*$|\.local(host)?$/.test(name)
 
 /**
@@ -35,6 +35,6 @@ export async function receiveGuests(app: FastifyInstance, settings: Guests) {
     const msg = 'Not for this page. PUBLIC_URL names the address of the server, ORIGINS other pages that may use it.'
     return reply.code(403).send({ code: '0001', msg })
   })
-  // Whoever has come so far may read the answer.
+  // All others have been refused: whoever is left may read the answers.
   await app.register(cors)
 }

@@ -27,7 +27,7 @@ const app = await createApp({
   dataDir: DATA_DIR,
   smsCode: SMS_CODE,
   publicUrl: PUBLIC_URL,
-  // Without the slash that an address may end with: a browser's own word for it has none.
+  // Without a slash at the end: browsers name a page's origin without one.
   origins: ORIGINS?.match(/[^\s,]*[^\s,/]/g) ?? [],
   updateUrl: UPDATE_URL,
   updateTips: UPDATE_TIPS,
@@ -40,7 +40,7 @@ const app = await createApp({
 
 if (isDev) {
   const { createServer } = await import('vite')
-  // Nothing but the client: the data folder is often beside it.
+  // Vite serves nothing else: the data folder often lies beside these.
   const fs = { allow: ['src', 'public', 'node_modules'] }
   const vite = await createServer({ server: { middlewareMode: true, ws: { server: app.server }, fs }, appType: 'spa' })
   // A browser that keeps the built client would go on with it at every start: this worker takes the other's place.

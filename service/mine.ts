@@ -101,7 +101,7 @@ export const mine: Commands = {
       if (!/^\w{4,30}$/.test(handle)) refuse('禾栈号由4 - 30个字母/数字/下划线组成')
       // Both are typed into the same fields, at the login and in the search.
       if (/^1\d{10}$/.test(handle)) refuse('禾栈号不能是手机号')
-      // New users type either into one field to follow its owner.
+      // A new user names whom to follow by handle or invitation code, in one field: it has to be clear who is meant.
       const taken = call.store.get(
         'select id from users where (handle = ? or invitation_code = ? collate nocase) and id <> ?',
         handle,

@@ -90,7 +90,7 @@ export const profiles: Commands = {
       return done({ user_tx_240: thumbnail(call, file).replace(`${call.origin}/ruv/`, '') })
     },
 
-    /** The shop's own texts are another form's. */
+    /** Notes the request alone. The shop's texts have a form of their own. */
     userRenZheng(call) {
       const user = call.user().id
       profileOf(call, user)

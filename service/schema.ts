@@ -138,7 +138,7 @@ create table if not exists visits (
 create table if not exists secrets (name text primary key, value text not null);
 `
 
-/** Without them, what a user sees is looked for among everybody's. */
+/** Without them, a question about one user reads the rows of all. */
 const INDEXES = `
 create index favourites_by_item on favourites (item_id);
 create index forwards_by_item on forwards (item_id);
@@ -155,7 +155,7 @@ create index spec_values_by_spec on spec_values (spec_id);
 create index consignees_by_user on consignees (user_id);
 `
 
-/** What was tried in vain, and sent, lately. */
+/** Wrong passwords, and SMS codes sent: the server takes only so many. */
 const LIMITS = `
 alter table users add column wrong_passwords integer not null default 0;
 alter table users add column wrong_password_at integer not null default 0;

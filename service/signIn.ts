@@ -5,7 +5,7 @@ import { follow } from './follows'
 
 const PASSWORD = /^[A-Za-z0-9]{6,20}$/
 
-/** Keyboards and contact cards put blanks into what somebody is called. */
+/** A number or handle without the blanks that keyboards and contact cards put into it. */
 const accountOf = (call: Call) => call.text('userMobile').replace(/\s/g, '')
 
 function newPassword(call: Call, first: string, second: string) {
@@ -15,7 +15,7 @@ function newPassword(call: Call, first: string, second: string) {
   return password
 }
 
-/** The settings may name a version that is newer than this client: whoever is beyond this one has it. */
+/** The settings may offer a version that is newer than this one. Clients with a higher number have it already. */
 function update(call: Call) {
   const { updateUrl = '', updateTips = '' } = call.service.settings
   return done(call.number('cCode') > VERSION_CODE ? { urlx: '' } : { urlx: updateUrl, update_tips: updateTips })

@@ -26,8 +26,8 @@ const PLACES = {
 }
 
 /**
- * From now on the message counts as sent. Its receiver may have what was written after it, and asks for what comes after
- * that: so it arrives under a number of its own, which an empty message keeps from being given to another.
+ * Counts a picture or a voice as sent, now that its file is here. The receiver may have later messages already, and only
+ * asks for higher numbers: so it gets a new one, `arrived`. An empty message keeps that from going to another.
  */
 function arrive(store: Store, { key, target }: Grant) {
   const { id: arrived } = store.run(
@@ -45,7 +45,7 @@ function arrive(store: Store, { key, target }: Grant) {
 const NO_GRANT = '上传许可无效或已过期'
 const GRANT_LIFE = 60 * 60_000
 const LONGEST_PICTURE = 20_000_000
-/** Whoever looks at all of one needs four bytes for each. The client sends far fewer. */
+/** Each takes four bytes of memory when the picture is opened. The client sends far fewer. */
 const MOST_PIXELS = 64_000_000
 const TYPES = ['image/jpeg', 'image/png', 'image/webp', 'image/gif', 'image/avif']
 
@@ -86,7 +86,7 @@ async function takePicture(sent: Buffer) {
     // A head alone doesn't make a picture: what can't be decoded would never be seen.
     await sharp(sent).resize(16).toBuffer()
     const bare = await withoutMetadata(new Blob([new Uint8Array(sent)]))
-    // A few formats have to be drawn anew for that.
+    // In a few formats that can't be cut out: the picture is drawn anew.
     const other = () => (exif || xmp ? sharp(sent).autoOrient().toBuffer() : sent)
     const bytes = bare ? Buffer.from(await bare.arrayBuffer()) : await other()
     return { bytes, type: mediaType, size: `${width}x${height}` }

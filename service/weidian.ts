@@ -48,7 +48,7 @@ export function serveWeidian(app: FastifyInstance, service: Service) {
       Object.assign(answer, { dw: 'authSuccess', res: randomText() })
       tokens.set(answer.res, Date.now() + TOKEN_LIFE)
     }
-    // The token is for the clients of this server, and for no other page that may stand around this one.
+    // Only this server's clients get the token, not any page that shows this one in a frame.
     const clients = JSON.stringify(service.settings.origins ?? [])
     const body = `<p>请返回禾栈助手</p><script>
 for (const client of [location.origin, ...${clients}]) parent.postMessage(${JSON.stringify(answer)}, client)</script>`

@@ -26,7 +26,7 @@ const nameOf = (path: string) => path.split('/').at(-1)!.slice(0, -'.vue'.length
 screens.register(Object.fromEntries(Object.entries(others).map(([path, load]) => [nameOf(path), load])))
 screens.register(Object.fromEntries(Object.entries(first).map(([path, page]) => [nameOf(path), async () => page])))
 
-// Where the older ones are, few phones ever ask.
+// The list of the older pages is fetched with the first of them: few phones ever need one.
 const loadOlder = async (name: string) => (await import('@/legacy/loadOlder')).loadOlder(name)
 const older = Object.keys(pages).filter((name) => !screens.has(name))
 screens.register(Object.fromEntries(older.map((name) => [name, () => loadOlder(name)])))
@@ -44,7 +44,7 @@ window.client = client
 addEventListener('submit', () => (document.activeElement as HTMLElement | null)?.blur(), { capture: true })
 // An iPhone shows that a button is pressed only where somebody listens to touches.
 addEventListener('touchstart', () => {}, { passive: true })
-// To a browser, whoever has typed a word uses keys: it would frame the button that they come back to.
+// Browsers frame the focused button for whoever has typed anything. Only those who move with Tab need that.
 addEventListener('keydown', ({ key }) => key === 'Tab' && document.body.classList.add('uses-keys'))
 listenForBack()
 dropSecondTaps()

@@ -4,7 +4,7 @@ import { putQuestionsAside } from '@/platform/dialogs'
 import { screens } from '@/platform/screens'
 import { onSessionEnd } from '@/server/sessionEnd'
 
-/** What is being asked waits below the login. */
+/** Opens the login. Dialogs that are open wait below it. */
 export function gotoLogin(look?: Look) {
   const isOpen = screens.find('login') !== undefined
   const login = openPage('login', 'loadAuthThird', {}, look)

@@ -31,7 +31,7 @@ export async function setPassword(
 
   async function isDone() {
     session = await logIn(userMobile, userPwd1, { refused: false, failed: false })
-    // Whoever has had an account before hasn't registered it now.
+    // At a registration, another name means that the account was there before.
     return session !== undefined && (userNickName ?? session.userNickName) === session.userNickName
   }
 

@@ -25,7 +25,7 @@ export function deciding(follows: Follows, { asks }: { asks: boolean }) {
     text: DECISIONS[decision].button,
     isMain: decision === 'tong_guo',
     async run({ user_id }) {
-      // Another phone has decided otherwise, and perhaps on more of them.
+      // It was decided on another phone, as others in the list may have been.
       if ((await decide(user_id, decision, { asks })) === false) follows.startAnew()
     },
   }))

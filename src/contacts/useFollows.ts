@@ -74,11 +74,11 @@ export function useFollows({
     if (count.value !== undefined) count.value -= before - list.items.value.length
   }
 
-  // Whoever goes does so before the list loads: it would be loaded twice.
+  // First `drop`, then `renew`: the other way round the list would be loaded twice.
   if (side === 'followed') {
     onFact('followsChanged', ({ merchant, follow }) => {
       if (merchant !== undefined && follow === 'no') drop(merchant)
-      // Where there are more pages, the others stay where they are.
+      // A list of several pages would begin again at the first: there, dropping the merchant is enough.
       if (follow !== 'no' || hasOnePage) list.renew()
     })
   }

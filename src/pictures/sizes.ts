@@ -25,7 +25,7 @@ export const scaled = ({ width, height }: Size, percent: number): Size => ({
   height: side((height * percent) / 100),
 })
 
-/** A size chart, or all of an item's details in one picture: a box would make a thread of it. */
+/** A size chart, or all of an item's details in one picture: made to fit a box, it would be too thin to read. */
 export const isLong = ({ width, height }: Size) => Math.max(width, height) > 3 * Math.min(width, height)
 
 /** A phone's width. */

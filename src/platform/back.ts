@@ -53,7 +53,7 @@ export function listenForBack() {
     plan()
   })
   addEventListener('keydown', ({ keyCode, repeat }) => {
-    // An input method's own Escape has another code; its key is the same. The lowest level is the way out of the app.
+    // An Escape for an input method has another code. The lowest level stays: it is the way out of the app.
     if (keyCode === 27 && !repeat && levels.length > 1) history.back()
   })
 }

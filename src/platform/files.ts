@@ -55,7 +55,7 @@ export const files = {
     try {
       await del(path, store)
     } catch {
-      // Such a phone has kept nothing.
+      // A phone whose storage doesn't work has kept nothing.
     }
   },
 

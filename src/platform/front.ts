@@ -31,7 +31,7 @@ export function useWhenSeen(work: () => unknown) {
     if ((await work()) === false) isWaiting = true
   }
 
-  // What the tap that leads here has to tell the screen comes first: it may load everything anyway.
+  // A moment later: the tap that leads here may also tell the screen to load everything.
   watch(isSeen, () => isWaiting && setTimeout(() => isWaiting && isSeen() && doNow()))
   return () => (isSeen() ? doNow() : void (isWaiting = true))
 }

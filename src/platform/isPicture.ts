@@ -1,6 +1,6 @@
 import { promiseTimeout } from '@vueuse/core'
 
-/** Some photos are never decoded, and never refused. */
+/** With some photos the browser neither finishes nor fails. */
 export const inTime = <Result>(work: Promise<Result>) =>
   Promise.race([work, promiseTimeout(20_000, true, 'the picture takes too long') as Promise<never>])
 

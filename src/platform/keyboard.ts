@@ -5,7 +5,7 @@ import { type Screen, screenKey } from './screens'
 /** In pixels, from the finger to the edge of the line and a little beyond. */
 const LINE = 30
 
-/** Where there is something to type into: the screens, and nothing for a dialog. */
+/** An entry for each open component with something to type into, with its screen; a dialog has none. */
 export const typedInto = new Set<{ screen?: Screen }>()
 
 /**

@@ -2,12 +2,12 @@ import { pictureType } from './pictureType'
 
 type Bytes = Uint8Array<ArrayBuffer>
 
-/** Gives what is left of a file; nothing when it has to be drawn anew. What a file lacks throws. */
+/** Each gives the parts of a file that stay; nothing when it has to be drawn anew. A file that is cut off throws. */
 const FORMATS: Record<string, (file: Bytes) => Bytes[] | undefined> = {
   'image/jpeg': bareJpeg,
   'image/png': barePng,
   'image/webp': bareWebp,
-  // No camera makes them.
+  // No camera makes these: they tell nothing.
   'image/gif': (file) => [file],
 }
 
@@ -40,7 +40,7 @@ function bareJpeg(file: Bytes) {
   let at = 2
   while (at < file.length) {
     if (file[at] !== 0xff) return
-    // More of them may stand before a marker.
+    // Any number of 0xff may stand before a marker.
     while (file[at + 1] === 0xff) at++
     const marker = view.getUint8(at + 1)
     // Behind it some phones put a film, or the picture once more.
@@ -100,7 +100,7 @@ function barePng(file: Bytes) {
 }
 
 const WEBP_CHUNKS = /^(VP8[ LX]|ALPH|ANIM|ANMF|ICCP)$/
-/** In the first chunk: that there are notes. */
+/** The bits of the first chunk that say that there are notes. */
 const WEBP_NOTES = 0b1100
 
 function bareWebp(file: Bytes) {

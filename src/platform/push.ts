@@ -1,6 +1,6 @@
 /**
- * How long a line stays after its end, in milliseconds. A server drops a notice that comes together with the goodbye, and
- * a phone may just be finding its way back to the server.
+ * How long a line stays open after its signal has ended, in milliseconds, so that a last notice gets through: a server
+ * drops one that comes together with the goodbye, and the phone may be connecting anew at that moment.
  */
 const LINGER = 5000
 

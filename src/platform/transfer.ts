@@ -12,8 +12,8 @@ interface Download extends Transfer {
 
 export interface Upload extends Transfer {
   /**
-   * How long it may stand still, in milliseconds, besides the time that its size takes. For this, browsers ask a server of
-   * another origin first.
+   * How long it may stand still, in milliseconds, besides the time that its size takes. With it, browsers first ask a
+   * server of another origin for permission.
    */
   patience?: number
 }

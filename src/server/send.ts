@@ -50,15 +50,15 @@ export async function post<Reply extends ServerReply>(
   }
   if (signal?.aborted) return
   if (ok === false || String(reply.code) === ok) return reply
-  // Not from this server, which says yes or no with a code: another network's answer ends nobody's session.
+  // This server always answers with a code. Without one it was somebody else, such as a hotel's network.
   if (reply.code === undefined) return void tellFailure()
-  // Without a session there is nothing to be seen.
+  // When the session has ended, the server would refuse that look, too.
   if (isDone && !isSessionEnded(reply) && (await isDone()) && !signal?.aborted) return { ...reply, msg: '' }
   if (signal?.aborted || refused === false) return
   if (asksToSignIn(reply)) toast(reply.msg)
   else if (typeof refused === 'function') refused(reply)
   else if (refused ?? reply.msg) toast(refused ?? String(reply.msg))
-  // An answer without a word is as good as none.
+  // A refusal without words is told as if there were no answer.
   else tellFailure()
 }
 

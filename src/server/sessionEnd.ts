@@ -8,12 +8,12 @@ export const isSessionEnded = ({ code }: ServerReply) => String(code) === SESSIO
 
 let askToSignIn = () => false
 
-/** `ask` gives whether it does so: some are about to sign in. */
+/** `ask` opens the login, and gives whether it did: it may be open already. */
 export const onSessionEnd = (ask: typeof askToSignIn) => void (askToSignIn = ask)
 
 /**
  * Whoever writes something while their session ends signs in over it, and finds it there afterwards. To be called when
- * a request goes out. Gives what its refusal is shown to: whether the user is asked to sign in.
+ * a request goes out. Gives a function that takes a refusal, and says whether the user was asked to sign in for it.
  */
 export function watchWriting() {
   const wasWriting = isWriting()

@@ -18,12 +18,12 @@ interface Try<Sent> {
 }
 
 /**
- * Remembers what was sent without an answer, where it would be there twice if it were sent again. It has arrived where a
- * record is newer than the try, equal in all that was sent, and not that of another try.
+ * Finds out what has become of earlier tries without an answer, where the next one would make a second record. One has
+ * arrived where a record is newer than the try, equal in all that was sent, and not that of another try.
  *
- * Gives the look to be taken before each try at the earlier ones, of this user and for the same `thing`: those that have
- * `arrived`, and `attempt` for the next one. With its answer all of them are forgotten; `forget` where the user has heard
- * of them in another way. Nothing when the server doesn't say.
+ * Gives a function to call before each try. It looks at this user's earlier ones for the same `thing`, such as an item,
+ * and gives nothing when the server doesn't say. `arrived`: those that the server has. `attempt` makes the next try, whose
+ * answer ends the matter; `forget` does so where the user has heard of them in another way.
  */
 export function rememberTries<Sent, Row>({ load, numberOf, isSame }: Records<Sent, Row>) {
   const tries = new Map<string, Try<Sent>[]>()
