@@ -3,9 +3,23 @@ import { priceIn } from '@/server/price'
 import type { GuiGeSet } from '@/server/records'
 import { type ItemForm, newKey, type SpecRow } from './form'
 
-/** A row for each combination, each with the price and stock that the whole item has so far. */
-export const rowsFor = (combinations: GuiGeSet[], { price, stock }: ItemForm): SpecRow[] =>
-  combinations.map((combination) => ({ key: newKey(), model: namesIn(combination), combination, price, stock }))
+/** What tells a combination from others, in whatever order its values stand: their numbers, and their words. */
+function keysOf({ gg_list }: GuiGeSet) {
+  const numbers = gg_list.map(({ gg_zhi_id }) => gg_zhi_id)
+  const words = gg_list.map(({ gg_name, gg_zhi_name }) => gg_name + gg_zhi_name)
+  return [numbers, words].map((values) => values.sort().join())
+}
+
+/** A row for each combination. One that has a row already keeps its price and stock, others get those of the whole item. */
+export function rowsFor(combinations: GuiGeSet[], form: Pick<ItemForm, 'rows' | 'price' | 'stock'>): SpecRow[] {
+  const known = new Map<string, SpecRow>()
+  for (const row of form.rows) for (const key of row.combination ? keysOf(row.combination) : []) known.set(key, row)
+  return combinations.map((combination) => {
+    const row = keysOf(combination).flatMap((key) => known.get(key) ?? [])[0]
+    const { price, stock } = row ?? form
+    return { key: newKey(), model: namesIn(combination), combination, price, stock }
+  })
+}
 
 /**
  * What a change of the item's own price or stock makes of its rows': "036.50" becomes "36.5", nothing becomes "0". Gives
