@@ -228,6 +228,36 @@ test('a save that hangs gives the form back, and a second try takes no picture a
   expect(sent).toBe(5)
 })
 
+test('back stops the pictures of an article, and the next save sends those that are missing', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  let sent = 0
+  // The second of three hangs.
+  await page.route('**/ruv/upload7.php', (route) => (++sent === 2 ? undefined : route.continue()))
+  await openEditor(page, '推文')
+  await page.getByLabel('标题').fill('秋天怎么穿')
+  for (const number of [1, 2, 3]) {
+    if (number > 1) await page.getByRole('button', { name: '填加段落' }).tap()
+    await choosePictures(page, 1, `第 ${number} 段图片`)
+    await expect(page.getByRole('img', { name: `图片 ${number}` })).toBeVisible()
+  }
+  const done = page.getByRole('button', { name: '完成' })
+  await done.tap()
+  await expect(page.getByText('正在上传第 2 张图片')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('推文发布成功，但图片上传已停止，请编辑一下')).toBeVisible()
+  await expect(page.getByRole('img', { name: /^图片/ })).toHaveCount(3)
+  expect(sent).toBe(2)
+  await done.tap()
+  await expect(page.getByText('发布成功', { exact: true })).toBeVisible()
+  expect(sent).toBe(4)
+
+  const card = shop(page).getByRole('article').filter({ hasText: '秋天怎么穿' })
+  await expect(card).toHaveCount(1)
+  await card.getByRole('button', { name: '更多' }).tap()
+  await page.getByRole('button', { name: '编辑图文' }).tap()
+  await expect(page.getByRole('img', { name: /^图片/ })).toHaveCount(3)
+})
+
 test('what was published without an answer stands in the shop, and so does a photo while another phone adds one', async ({
   browser,
   signIn,

@@ -1,4 +1,5 @@
 import { showAlert1, toast } from '@/platform/dialogs'
+import { RequestFailed } from '@/platform/http'
 import { store } from '@/platform/store'
 import type { ItemKind } from '@/server/records'
 
@@ -6,11 +7,12 @@ const SENDING = 'sendingPictures'
 /** Where the phone notes that a user's item still waits for its pictures. */
 const noteOf = (userId: string | null) => `${SENDING}_${userId}`
 
-const words = (kind: string) => `${kind === '4' ? '推文' : '商品'}发布成功，但有图片上传失败，请编辑一下`
+const words = (kind: string, what = '有图片上传失败') =>
+  `${kind === '4' ? '推文' : '商品'}发布成功，但${what}，请编辑一下`
 
 /**
- * Sends the pictures of an item that stands there already. When one fails the user learns it: at once, or at the next start
- * where the phone ends the client meanwhile. Gives whether all have arrived.
+ * Sends the pictures of an item that stands there already. When one fails or is stopped the user learns it: at once, or at
+ * the next start where the phone ends the client meanwhile. Gives whether all have arrived.
  */
 export async function sendPictures(kind: ItemKind, send: () => Promise<void>, signal: AbortSignal): Promise<boolean> {
   const note = noteOf(store.get('userId'))
@@ -18,9 +20,10 @@ export async function sendPictures(kind: ItemKind, send: () => Promise<void>, si
   try {
     // Only for addresses with https, or of this machine.
     await (navigator.locks ? navigator.locks.request(SENDING, { mode: 'shared' }, send) : send())
-  } catch {
+  } catch (error) {
     if (signal.aborted) return false
-    toast(words(kind))
+    const isStopped = error instanceof RequestFailed && error.cancelled
+    toast(words(kind, isStopped ? '图片上传已停止' : undefined))
     store.remove(note)
     return false
   }

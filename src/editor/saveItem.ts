@@ -1,4 +1,4 @@
-import { toast, type Waiting } from '@/platform/dialogs'
+import { toast, waiting } from '@/platform/dialogs'
 import { RequestFailed } from '@/platform/http'
 import type { Part } from '@/platform/transfer'
 import type { Id, SaveReply } from '@/server/records'
@@ -20,7 +20,7 @@ interface Saved {
  * Stores the item in two phases: the form, whose answer lets each new picture be sent, then the pictures one by one.
  * Whatever goes wrong, the user has been told, and the form can be sent again.
  */
-export async function saveItem(form: ItemForm, task: Task, wait: Waiting, signal: AbortSignal): Promise<Saved> {
+export async function saveItem(form: ItemForm, task: Task, signal: AbortSignal): Promise<Saved> {
   const unsent = slotsOf(form).flatMap((picture, at) => (picture?.file && !picture.address ? [{ at, picture }] : []))
 
   let reply: SaveReply
@@ -38,7 +38,6 @@ export async function saveItem(form: ItemForm, task: Task, wait: Waiting, signal
 
   const sendEach = async () => {
     for (const [count, { at, picture }] of unsent.entries()) {
-      wait.title(`正在上传第 ${count + 1} 张图片`)
       picture.storedAs = String(reply[`key_name_${at}`])
       const parts: Part[] = [
         ['spId', id],
@@ -47,7 +46,9 @@ export async function saveItem(form: ItemForm, task: Task, wait: Waiting, signal
         ['file', picture.file!],
         ['x:imgOrder', String(at + 1)],
       ]
-      await relayUpload(parts, signal)
+      // Back stops it, and with it those after it.
+      const wait = waiting(`正在上传第 ${count + 1} 张图片`, signal)
+      await relayUpload(parts, wait.signal).finally(wait.close)
     }
   }
   return { id, isDone: await sendPictures(form.kind, sendEach, signal) }
@@ -60,7 +61,11 @@ export async function saveItem(form: ItemForm, task: Task, wait: Waiting, signal
 export async function findArrived(item: string, form: ItemForm, signal: AbortSignal): Promise<boolean> {
   const sent = slotsOf(form).filter((picture) => picture?.storedAs && !picture.address)
   if (!sent.length) return true
-  const reply = await send('getSpDetail_0111_061122', { spId: item, dw: 'zuixin', dwm: 'memo' }, { signal })
+  const reply = await send(
+    'getSpDetail_0111_061122',
+    { spId: item, dw: 'zuixin', dwm: 'memo' },
+    { signal, timeout: PATIENCE },
+  )
   if (!reply) return false
   for (const { address, size } of picturesOf(reply.sp0).filter((picture) => picture !== undefined)) {
     const [path] = address!.split('?')

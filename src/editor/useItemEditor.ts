@@ -102,7 +102,7 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
       if (!(await hasPermission())) return
       if (unfinished && !(await findArrived(unfinished, form, screen.signal))) return
       const what: Task = unfinished ? { is: 'edit', item: unfinished } : task.value
-      const { id, isDone, isRefused } = await saveItem(form, what, wait, screen.signal)
+      const { id, isDone, isRefused } = await saveItem(form, what, screen.signal)
       if (id) {
         unfinished = id
         keepTags()

@@ -51,6 +51,8 @@ export function toast(text: string, ms = 2000) {
 }
 
 export interface Waiting {
+  /** Ends when the phone is uncovered, however that comes. */
+  signal: AbortSignal
   title(text: string): void
   /** Shows how it has ended, for a moment or until a tap, and closes. Gives when the user can go on. */
   end(text: string, ms: number): Promise<void>
@@ -64,13 +66,13 @@ export interface Waiting {
  */
 export function waiting(title: string, signal?: AbortSignal, { tapCloses = false, backCloses = true } = {}): Waiting {
   const key = ++made
-  let closed = () => {}
+  const cover = new AbortController()
   const find = () => shown.waits.find((entry) => entry.key === key)
   const close = () => {
     const isThere = find() !== undefined
     drop(shown.waits, key)
     letGoOfBack()
-    closed()
+    cover.abort()
     return isThere
   }
   const letGoOfBack = holdBack(backCloses ? close : () => {})
@@ -78,6 +80,7 @@ export function waiting(title: string, signal?: AbortSignal, { tapCloses = false
   if (signal?.aborted) close()
   signal?.addEventListener('abort', close, { once: true })
   return {
+    signal: cover.signal,
     title(text) {
       const wait = find()
       if (wait) wait.title = text
@@ -88,7 +91,7 @@ export function waiting(title: string, signal?: AbortSignal, { tapCloses = false
       if (!wait) return signal?.aborted ? undefined : toast(text)
       Object.assign(wait, { title: text, tap: close, isOver: true })
       setTimeout(close, ms)
-      await new Promise<void>((resolve) => (closed = resolve))
+      await new Promise((resolve) => cover.signal.addEventListener('abort', resolve))
     },
     close,
   }
