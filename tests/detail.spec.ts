@@ -219,3 +219,14 @@ test('an item’s pictures open by its number, at the picture that was asked for
   await viewer.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('开始保存图片至相册')).toBeVisible()
 })
+
+test('a tap uncovers the phone while pictures are on their way to a post', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  await page.route('**/ruv/file/**', () => {})
+  await page.evaluate(() => localStorage.setItem('view_spId', '1'))
+  const detail = await openPage(page, 'spDetail', 'refreshNow', {})
+  await detail.getByRole('button', { name: '分享' }).tap()
+  const notice = page.getByText('正在准备图片')
+  await notice.tap()
+  await expect(notice).toBeHidden()
+})
