@@ -26,11 +26,24 @@ const isSave = (request: Request) => request.headers()['content-type']?.startsWi
 const onSave = (page: Page, handle: (route: Route) => unknown, times = Infinity) =>
   page.route('**/at_new.php', (route) => (isSave(route.request()) && times-- > 0 ? handle(route) : route.fallback()))
 
+/** The names of a save's fields after its pictures, in their order. */
+const namesIn = (request: Request) =>
+  [
+    ...request
+      .postDataBuffer()!
+      .toString('latin1')
+      .matchAll(/ name="(?!sp_detail_pic)(\w+)"/g),
+  ]
+    .map(([, name]) => name)
+    .join()
+
 const nextSave = async (page: Page) =>
   (await page.waitForResponse((response) => isSave(response.request()) === true)).json()
 
 test('an edited post keeps its other pictures in their places; a refusal keeps the form', async ({ signIn }) => {
   const page = await signIn('yipin')
+  const orders: string[] = []
+  page.on('request', (request) => isSave(request) && orders.push(namesIn(request)))
   const post = await openPage(page, 'fabu_wenan', 'newSp', { wz: 'wenan' })
   for (const [at, colour] of ['#f00', '#0f0', '#f00'].entries()) {
     await choosePictures(page, [await picture('a.jpg', colour)], '添加图片')
@@ -61,6 +74,10 @@ test('an edited post keeps its other pictures in their places; a refusal keeps t
   const detail = await detailOf(page, spId)
   expect(await coloursOf(page, detail)).toBe('-br------')
   expect(detail.sp0).toMatchObject({ sp_name: '早安', sp_desc: '今天也要加油' })
+  expect(orders.slice(1)).toEqual([
+    'dt,wz,sp_name,sp_desc,sp_price,userToken,sp_leibie,sp_tags',
+    'dt,wz,dealSpId,sp_name,sp_desc,sp_price,sp_leibie,sp_tags,userToken',
+  ])
 })
 
 /** The user's newest items. */

@@ -64,6 +64,8 @@ export function useWholeItem() {
   /** Sends the form with the fields of its own that the editor adds. */
   async function save(command: 'addShangPin' | 'addWenzhang', own: Sent, options: Upload) {
     const fields = {
+      // The kind of a post comes first, a product's own categories last.
+      ...(command === 'addWenzhang' && own),
       sp_name: form.name,
       sp_desc: form.description,
       sp_price: numberToSend(form.price),
@@ -73,7 +75,7 @@ export function useWholeItem() {
       ...own,
     }
     if (stored === undefined) {
-      const item = { ...(await pictures.contents()), ...fields }
+      const item = { ...(await pictures.contents()), dt: command, ...fields }
       const last = await lookForLast()
       if (!last) throw new RequestFailed('nobody says whether it is there')
       const arrived = last.arrived.at(-1)
@@ -81,8 +83,9 @@ export function useWholeItem() {
       stored = arrived.row.sp_id
       if (JSON.stringify(arrived.sent) === JSON.stringify(item)) return
     }
-    const changed = { ...(await pictures.changes()), wz: '', dealSpId: String(stored), ...fields }
-    return sendForm('updateWenzhang', changed, options)
+    const { userToken, ...others } = fields
+    const changed = { dt: 'updateWenzhang', wz: '', dealSpId: String(stored), ...others, userToken }
+    return sendForm('updateWenzhang', { ...(await pictures.changes()), ...changed }, options)
   }
 
   return { form, pictures, mode, newSp, showEditSp, save }
