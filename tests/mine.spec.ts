@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import sharp from 'sharp'
 import {
   ask,
@@ -14,6 +14,7 @@ import {
 } from './fixtures'
 import { openChat } from './openChat'
 import { openPage, screenOf, tellPage } from './openPage'
+import { choosePictures } from './photos'
 
 async function openMine(page: Page) {
   await page.getByRole('button', { name: '我的', exact: true }).tap()
@@ -115,6 +116,44 @@ test('handle, region and business are chosen, and are there after a restart', as
   }
   await expect(page.getByText('省市地区设置成功')).toBeVisible()
   await expectProfile(page, { 禾栈号: 'spring_8', 主营类目: '服饰鞋包', 所在省市地区: '北京市' })
+})
+
+test('what the server has not taken doesn’t stay on the profile; what it has shows, though the answer was lost', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  await standInForPictures(page)
+  const profile = await openProfile(page)
+  const business = profile.getByRole('button', { name: '主营类目' })
+  const region = profile.getByRole('button', { name: '所在省市地区' })
+  const logo = profile.getByRole('button', { name: '店铺LOGO' }).locator('img')
+  const before = (await logo.getAttribute('src'))!
+  async function chooseNext(row: Locator) {
+    await row.tap()
+    const picker = page.getByRole('dialog')
+    await picker.press('ArrowDown')
+    await picker.getByRole('button', { name: '确定' }).tap()
+  }
+  await page.route('**/ruv/*.php', (route) => route.abort())
+  await chooseNext(business)
+  await expect(page.getByText('网络连接故障')).toBeVisible()
+  await expect(business).toHaveText('主营类目 未设置')
+  await page.unroute('**/ruv/*.php')
+
+  await onCommand(page, 'updateUserInfo_1013', loseAnswer, 1)
+  await chooseNext(region)
+  await page.getByRole('alertdialog').getByRole('button').tap()
+  await expect(region).toHaveText('所在省市地区 广西壮族自治区 南宁市')
+
+  await page.route('**/ruv/upload7.php', loseAnswer, { times: 1 })
+  await page.route('**/ruv/upload7.php', (route) => route.abort(), { times: 1 })
+  await choosePictures(page, 1, '店铺LOGO')
+  await expect(page.getByText('更新失败')).toBeVisible()
+  await expect(logo).toHaveAttribute('src', before)
+  await choosePictures(page, 1, '店铺LOGO')
+  const tab = page.locator('#userTx')
+  await expect(tab).not.toHaveAttribute('src', before)
+  await expect(logo).toHaveAttribute('src', (await tab.getAttribute('src'))!)
 })
 
 test('what is typed while a text is being saved can’t pass for saved', async ({ signIn }) => {

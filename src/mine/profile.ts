@@ -3,6 +3,7 @@ import { keepUserText } from '@/account/session'
 import { tellFact } from '@/facts'
 import type { ProfileField } from '@/pages'
 import { store } from '@/platform/store'
+import type { MyDetailRecord } from '@/server/records'
 
 interface Field {
   label: string
@@ -58,10 +59,15 @@ export function keepProfile(record: object) {
   }
 }
 
-/** Keeps the one field that `dw` names, after the server has taken its change, and tells it. */
+/** Keeps and tells what the server has of the profile by now. */
+export function tellProfile(now: Partial<MyDetailRecord>) {
+  keepProfile(now)
+  tellFact('profileChanged', { now })
+}
+
+/** The same for the one field that `dw` names, after the server has taken its change. */
 export function updateUserInfo(record: Record<string, unknown>, dw: string) {
   if (!Object.hasOwn(profileFields, dw)) return
-  const kept = Object.entries(profileFields[dw as ProfileField].kept)
-  for (const [name, key] of kept) keepUserText(key, record[name])
-  tellFact('profileChanged', { now: Object.fromEntries(kept.map(([name, key]) => [name, store.get(key)])) })
+  const names = Object.keys(profileFields[dw as ProfileField].kept)
+  tellProfile(Object.fromEntries(names.map((name) => [name, record[name] ?? ''])))
 }

@@ -1,34 +1,50 @@
-import type { Ref } from 'vue'
+import { reactive, type Ref } from 'vue'
+import { loadOwnDetail } from '@/account/ownDetail'
 import { alert, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
-import type { MyDetailRecord } from '@/server/records'
+import type { MyDetailRecord, ServerReply } from '@/server/records'
 import { send, useSend } from '@/server/send'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { pickFrom } from '@/ui/pickFrom'
 import { pickRegion } from '@/ui/pickRegion'
 import { useOffers } from '@/ui/useOffers'
-import { inOrder, updateUserInfo } from './profile'
+import { inOrder, tellProfile } from './profile'
 
-/** What is chosen on the profile itself. A choice shows at once, and is saved whether or not the user stays to see it. */
-export function useProfileChoices(
-  me: Ref<Partial<MyDetailRecord>>,
-  change: (changed: Partial<MyDetailRecord>) => void,
-) {
+/** What is chosen on the profile itself. It is saved whether or not the user stays to see it. */
+export function useProfileChoices(me: Ref<Partial<MyDetailRecord>>) {
   const { signal } = useScreen()
   const ask = useSend()
+  /** Shows at once, until the server has answered. */
+  const chosen = reactive<{ userZhuYing?: string; kefu_shengshi?: string }>({})
   const { offers: businesses, areThere } = useOffers(
     async (refused) => (await ask('getUserZhuYing', {}, { refused }))?.userZhuYing,
   )
 
+  async function save(field: keyof typeof chosen, text: string, request: () => Promise<ServerReply | undefined>) {
+    chosen[field] = text
+    const reply = await inOrder(request)
+    chosen[field] = undefined
+    if (reply) tellProfile({ [field]: text })
+    else void tellStored(field)
+    return reply
+  }
+
+  /** Without an answer, too, the server may have it. */
+  async function tellStored(field: keyof typeof chosen) {
+    const stored = await inOrder(() => loadOwnDetail({ quietly: true, refused: false }))
+    if (stored) tellProfile({ [field]: stored[field] })
+  }
+
   const [chooseBusiness] = oneAtATime(async () => {
     if (!(await areThere())) return
     const current = businesses.value.find(({ text }) => text === me.value.userZhuYing)
-    const chosen = current && [current.value]
-    const [business] = (await pickFrom(businesses.value, { title: '主营类目', chosen, signal })) ?? []
+    const look = { title: '主营类目', chosen: current && [current.value], signal }
+    const [business] = (await pickFrom(businesses.value, look)) ?? []
     if (!business) return
-    change({ userZhuYing: business.text })
     const refused = '没更新成功啊, 再试一下吧'
-    const reply = await inOrder(() => send('updateUserZhuYing_1013', { userZhuYing: business.value }, { refused }))
+    const reply = await save('userZhuYing', business.text, () =>
+      send('updateUserZhuYing_1013', { userZhuYing: business.value }, { refused }),
+    )
     if (reply) toast(reply.msg)
   })
 
@@ -37,8 +53,7 @@ export function useProfileChoices(
     if (!region) return
     const [province = '', city = ''] = region
     const kefu_shengshi = province === city ? province : `${province} ${city}`
-    change({ kefu_shengshi })
-    const reply = await inOrder(() =>
+    const reply = await save('kefu_shengshi', kefu_shengshi, () =>
       send(
         'updateUserInfo_1013',
         { kefu_shengshi, user_sheng: province, user_shi: city },
@@ -48,10 +63,8 @@ export function useProfileChoices(
         },
       ),
     )
-    if (!reply) return
-    updateUserInfo({ kefu_shengshi }, 'kefu_shengshiDiv')
-    toast('省市地区设置成功')
+    if (reply) toast('省市地区设置成功')
   })
 
-  return { chooseBusiness, chooseRegion }
+  return { chosen, chooseBusiness, chooseRegion }
 }

@@ -38,8 +38,10 @@ export function useOwnPicture(what: keyof typeof WIDEST) {
     const wait = waiting('', AbortSignal.any([signal, screen.signal]))
     const isStored = await uploadOwnPicture(picture, what, signal)
     wait.close()
-    // Without an answer, too, the server may have it: whoever shows it asks.
-    const me = isStored ? await loadOwnDetail({ quietly: true, signal }) : undefined
+    if (signal.aborted) return
+    if (!isStored) chosen.value = undefined
+    // Without an answer, too, the server may have it.
+    const me = await loadOwnDetail({ quietly: true, refused: false, signal })
     if (signal.aborted) return
     if (me && what === 'avatar') store.set('user_tx', me.user_tx)
     tellFact('profileChanged', { now: me && { [FIELDS[what]]: me[FIELDS[what]] } })
