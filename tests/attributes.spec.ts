@@ -76,8 +76,14 @@ test('names whose answers were lost are there once, or gone, also when the list 
     await addName('夏款')
     await failure
     await expect(screen.getByRole('button').last()).toBeEnabled()
-    loses = isDead = false
+    loses = false
+    failure = listFails()
     await addName('夏款')
+    await failure
+    await expect(screen.getByRole('button').last()).toBeEnabled()
+    isDead = false
+    await addName('夏款')
+    await expect(screen.getByRole('button').last()).toBeEnabled()
     await expect(screen.getByText('夏款')).toHaveCount(1)
 
     loses = isDead = true

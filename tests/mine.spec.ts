@@ -273,12 +273,17 @@ test('the cache is emptied, and a newer version is offered and saved once it has
   await settings.getByRole('button', { name: '清空缓存' }).tap()
   await expect(page.getByText('清空完成，已清除缓存：4 k')).toBeVisible()
 
-  await settings.getByRole('button', { name: '检查更新' }).tap()
+  const checkUpdate = settings.getByRole('button', { name: '检查更新' })
+  await answer(page, 'checkVer', { code: '0001', msg: '服务器忙' }, 1)
+  await checkUpdate.tap()
+  await expect(page.getByText('服务器忙')).toBeVisible()
+  // A second tap this quick would count for nothing.
+  await checkUpdate.press('Enter')
   await expect(page.getByText('当前版本已是最新版！')).toBeVisible()
   const update_tips = `更快<br><b>更稳</b><img src="x" onerror="document.title=1" usemap="#m"><a href="https://example.com">
     看看</a><map name="m"><area shape="default" href="https://example.com"></map>`
   await answer(page, 'checkVer', { code: '0000', msg: '', urlx: 'https://example.com/new.apk', update_tips })
-  await settings.getByRole('button', { name: '检查更新' }).tap()
+  await checkUpdate.tap()
   const offer = page.getByRole('dialog', { name: '有新版本啦！' })
   await expect(offer.locator('b')).toHaveText('更稳')
   await expect(offer.locator('[href]')).toHaveCount(0)
@@ -400,7 +405,11 @@ test('a payment whose answer is lost is not taken twice', async ({ signIn }) => 
   await page.getByRole('alertdialog').filter({ hasText: '没有收到支付结果' }).getByRole('button').tap()
   await membership.getByRole('button', { name: '返回' }).tap()
   await mine.getByText('升级会员').tap()
+  // Nobody pays while the server doesn't say whether they have paid already.
+  await answer(page, 'getMyDetail_1208', { code: '0001', msg: '服务器忙' }, 1)
   await buy.tap()
+  await expect(page.getByText('服务器忙')).toBeVisible()
+  await buy.press('Enter')
   await expect(page.getByText('支付成功')).toBeVisible()
   await expect(mine.getByText('年度会员')).toBeVisible()
   expect(paid).toHaveLength(2)

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import type { Option } from '@/pages'
-import { actionSheet, prompt, showAlert1 } from '@/platform/dialogs'
+import { actionSheet, prompt, showAlert1, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 
 interface Question {
@@ -57,6 +57,7 @@ export function useNames(refresh: () => Promise<boolean>) {
   async function addOnce<Entry extends Option>(list: NameList<Entry>, name: string) {
     const before = list.entries.value
     if (!isCurrent) isCurrent = await refresh()
+    if (!isCurrent) return void toast('网络连接故障, 重新试一下')
     const found = list.entries.value.find((entry) => entry.name === name && !before.some(({ id }) => id === entry.id))
     return found ?? list.add(name)
   }

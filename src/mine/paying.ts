@@ -28,7 +28,8 @@ export async function doPayStart(channel: PaymentChannel, order: string): Promis
   // The payment has a screen of its own by then.
   const uncover = setTimeout(wait.close, 1000)
   try {
-    return (await pay(channel.id, order)) === 'success'
+    const outcome = await pay(channel.id, order)
+    return outcome ? outcome === 'success' : undefined
   } catch {
     return
   } finally {
