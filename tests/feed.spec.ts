@@ -263,6 +263,8 @@ test('a favourite from a merchant’s shop, though that was left at once, stands
   await expect(favourites.locator(`#${id}`)).toHaveCount(0)
   await expect(favourites.getByRole('article').first()).toBeVisible()
 
+  // Only whoever looks at the beginning sees it at once.
+  await favourites.locator('.paged-scroller').evaluate((list) => list.scrollTo(0, 0))
   await onCommand(page, 'doLikeIt', async (route) => {
     const response = await route.fetch()
     await expect(shop).toHaveCount(0)

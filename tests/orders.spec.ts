@@ -66,7 +66,8 @@ test('the seller sets a status with a note; a refused change leaves all as it wa
   await onCommand(page, 'add_order_status', loseAnswer)
   await panel.getByRole('button', { name: '已完成' }).tap()
   await confirm.tap()
-  await expect(page.getByText('网络连接故障, 重新试一下...')).toBeVisible()
+  // The notice from before may still be fading.
+  await expect(page.getByText('网络连接故障, 重新试一下...').last()).toBeVisible()
   await panel.getByRole('button', { name: '取消' }).tap()
   await cards(page).getByRole('button', { name: '更新状态' }).tap()
   await expect(cards(page).locator('strong')).toHaveText('已完成')
