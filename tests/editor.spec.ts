@@ -247,7 +247,8 @@ test('back stops the pictures of an article, and the next save sends those that 
   await expect(page.getByText('推文发布成功，但图片上传已停止，请编辑一下')).toBeVisible()
   await expect(page.getByRole('img', { name: /^图片/ })).toHaveCount(3)
   expect(sent).toBe(2)
-  await done.tap()
+  // A second tap this quick would count for nothing.
+  await done.press('Enter')
   await expect(page.getByText('发布成功', { exact: true })).toBeVisible()
   expect(sent).toBe(4)
 
