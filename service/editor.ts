@@ -109,7 +109,7 @@ function save(call: Call, { id, kind, user_id }: Pick<Item, 'id' | 'kind' | 'use
       rows.length
         ? {
             price: rows[0]!.price,
-            stock: String(rows.reduce((sum, { stock }) => sum + Math.floor(Number(priceIn(stock))), 0)),
+            stock: String(rows.reduce((sum, { stock }) => sum + (parseInt(priceIn(stock) || stock) || 0), 0)),
           }
         : { price: call.text('sp_price_noXingHao'), stock: call.text('sp_kucun_noXingHao') },
     )

@@ -80,25 +80,31 @@ test('an own item that was forwarded stands in the shop once, also after another
   }
 })
 
-test('an item is in the shop at the next visit, though the list has failed after it was published', async ({
+test('an item is in the shop at a later visit, though the list has failed since it was published', async ({
   signIn,
 }) => {
   const page = await signIn('yipin')
+  const editor = await openPage(page, 'fabu_shangpin', 'newSp', { dw: 'wa' })
+  await editor.getByLabel('描述').fill('今天到货')
+  await choosePictures(page, 1, '添加图片')
+  let failures = 0
+  await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', (route, fields) => {
+    const fails = fields.get('dwm') === 'memo' && failures < 2
+    failures += Number(fails)
+    return fails ? route.abort() : route.fallback()
+  })
+  await editor.getByRole('button', { name: '完成' }).tap()
+  await expect.poll(() => failures).toBe(1)
   const lookElsewhere = async () => {
     await page.locator('#defaultTab').tap()
     await page.locator('#tabDianpu').tap()
   }
-  // The first visit after a start brings everything anew.
   await lookElsewhere()
-  const editor = await openPage(page, 'fabu_shangpin', 'newSp', { dw: 'wa' })
-  await editor.getByLabel('描述').fill('今天到货')
-  await choosePictures(page, 1, '添加图片')
-  await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', (route) => route.abort(), 1)
-  await editor.getByRole('button', { name: '完成' }).tap()
-  await expect(page.getByText('网络好像连不上了,重新试一下...')).toBeVisible()
-  await expect(page.getByText('今天到货')).toHaveCount(0)
+  await expect.poll(() => failures).toBe(2)
+  const item = screenOf(page, 'tab-dianpu').getByText('今天到货')
+  await expect(item).toHaveCount(0)
   await lookElsewhere()
-  await expect(screenOf(page, 'tab-dianpu').getByText('今天到货')).toBeVisible()
+  await expect(item).toBeVisible()
 })
 
 test('a new merchant is told that nothing is published, and invites followers', async ({ signIn }) => {

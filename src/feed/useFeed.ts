@@ -1,11 +1,11 @@
-import { computed, watch } from 'vue'
+import { computed } from 'vue'
 import { gotoLogin } from '@/account/gotoLogin'
 import { check_if_logined } from '@/account/session'
 import { onFact } from '@/facts'
 import { openSharePanel } from '@/forwarding/openSharePanel'
 import { tellPage } from '@/openPage'
 import type { CommandsOf, ListMode } from '@/pages'
-import { useIsSeen } from '@/platform/front'
+import { onSeen } from '@/platform/front'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
@@ -95,8 +95,7 @@ export function useFeed(options: ItemListOptions) {
     const isEmpty = !items.list.items.value.length && items.list.state.value !== 'reloading'
     if (question.mode === 'refreshNowInit' && isEmpty && !question.search) items.list.renew()
   }
-  // What the tap that leads here has to tell comes first: after a sign-in it loads everything anew.
-  watch(useIsSeen(), (isSeen) => isSeen && screen.after(0, lookAgain))
+  onSeen(lookAgain)
 
   const showMine = (mode: ListMode, { titleTabClick = 'guanzhu' }: Commands['showWodeShouCang']) =>
     items.open({ mode, menu: titleTabClick })

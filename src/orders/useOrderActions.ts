@@ -36,8 +36,8 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
     const found = await loadOrders({ side, search: order.s_order_timestamp }, 0, { refused: false, failed: false })
     if (!found) return tell()
     const now = found.find((other) => isSame(other, order))
-    // What has changed on the card meanwhile is newer than this answer.
-    list.update((other) => (other === shown ? now : other))
+    // What has changed on the card meanwhile is newer than this answer. A cancelled order stays cancelled.
+    list.update((other) => (other === shown || (!now && isSame(other, order)) ? now : other))
     if (now) return tell()
     toast('这个订单已经取消了')
     // The panel about it closes.

@@ -12,10 +12,16 @@ export const isInFront = (screen: Screen) => frontScreen() === screen
 /** Whether the user is writing something, though they may be choosing a part of it on another screen. */
 export const isWriting = () => [...typedInto].some(({ screen }) => screen === undefined || screen.look.visible)
 
-/** Whether the user sees the component's screen, be it a tab or a screen of its own. */
-export function useIsSeen() {
+/**
+ * Does that each time that the user comes to see the component's screen, be it a tab or a screen of its own. Gives whether
+ * they see it at this moment.
+ */
+export function onSeen(work: () => unknown) {
   const screen = useScreen()
-  return () => screen.look.visible && isInFront(screen.parent ?? screen)
+  const isSeen = () => screen.look.visible && isInFront(screen.parent ?? screen)
+  // A moment later: the tap that leads here may also tell the screen to load everything.
+  watch(isSeen, () => setTimeout(() => isSeen() && work()))
+  return isSeen
 }
 
 /**
@@ -23,7 +29,6 @@ export function useIsSeen() {
  * sight it is noted, and done once when the user comes back. Work that gives `false` has failed: it is noted again.
  */
 export function useWhenSeen(work: () => unknown) {
-  const isSeen = useIsSeen()
   let isWaiting = false
 
   async function doNow() {
@@ -31,8 +36,7 @@ export function useWhenSeen(work: () => unknown) {
     if ((await work()) === false) isWaiting = true
   }
 
-  // A moment later: the tap that leads here may also tell the screen to load everything.
-  watch(isSeen, () => isWaiting && setTimeout(() => isWaiting && isSeen() && doNow()))
+  const isSeen = onSeen(() => isWaiting && doNow())
   return () => (isSeen() ? doNow() : void (isWaiting = true))
 }
 

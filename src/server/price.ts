@@ -13,7 +13,7 @@ export function priceIn(typed: unknown): string {
   // What follows says what it is the price of.
   const [price = ''] = text.split(/[元起/]/)
   const [, digits = '', unit = ''] = /^\s*(\d*\.?\d+)(?:\s*([万千wk])\s*$)?/.exec(price) ?? []
-  if (!unit && /\d\s*[万千wk]|\d\s+\d/.test(price)) return ''
+  if (!unit && /\d\s*[万千wk件]|\d\s+\d/.test(price)) return ''
   const number = unit ? String(Math.round(Number(digits) * UNITS[unit]! * 100) / 100) : digits
   return Number(number) > 0 && Number(number) < Infinity ? number : ''
 }

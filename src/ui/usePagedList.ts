@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { onFact } from '@/facts'
-import { useWhenSeen } from '@/platform/front'
+import { onSeen } from '@/platform/front'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
@@ -57,13 +57,15 @@ export function usePagedList<Item, Question = null>({
 
   /** What loads the list anew, since something on another screen has changed what the server would answer. */
   let renewal: (() => unknown) | undefined
-  const renewNow = useWhenSeen(() => renewal?.())
+  /** The one that the newest load has taken the place of: without an answer it is due again. */
+  let tried: typeof renewal
+  const isSeen = onSeen(() => renewal?.())
 
   /** Loads the list in that way once the user sees it, unless something has loaded it by then. One that is "new" waits. */
   function loadWhenSeen(load: () => unknown) {
     if (state.value === 'new') return
     renewal = load
-    renewNow()
+    if (isSeen()) load()
   }
 
   /** `refresh` once the user sees the list. */
@@ -97,19 +99,19 @@ export function usePagedList<Item, Question = null>({
    * asked for meanwhile.
    */
   async function reload(): Promise<boolean | undefined> {
-    const due = renewal
+    tried = renewal ?? tried
     renewal = undefined
     viewer = store.get('userId')
     const signal = begin('reloading')
     const asked = question()
     const found = await load(asked, 0, signal)
-    if (!found?.length) await above
     if (signal.aborted) return
     if (!found) {
-      renewal = due
+      renewal = tried
       state.value = 'failed'
       return false
     }
+    tried = undefined
     answered.value = asked
     const isUnchanged = keepsUnchanged && found.length > 0 && JSON.stringify(found) === firstPage
     if (isUnchanged) {
@@ -120,6 +122,8 @@ export function usePagedList<Item, Question = null>({
     next = 1
     items.value = withNew([], found)
     version.value++
+    if (!found.length) await above
+    if (signal.aborted) return
     state.value = !found.length ? 'empty' : hasOnePage ? 'whole' : 'open'
     return true
   }

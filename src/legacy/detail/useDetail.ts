@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { onFact } from '@/facts'
 import { useItemFacts } from '@/feed/useItemFacts'
 import { useWhenSeen } from '@/platform/front'
 import { store } from '@/platform/store'
@@ -20,12 +21,15 @@ export function useDetail(list = () => '') {
     return reply?.sp0
   })
   const { value: item } = detail
+  const renew = useWhenSeen(() => void detail.load())
+  // The item says whether its viewer has made it a favourite.
+  onFact('signedIn', renew)
 
   useItemFacts({
     items: computed(() => (item.value ? [item.value] : [])),
     // One that was deleted stays until its reader leaves.
     update: (change) => (item.value = change(item.value!) ?? item.value),
-    renew: useWhenSeen(() => void detail.load()),
+    renew,
   })
   return detail
 }
