@@ -243,12 +243,13 @@ test('back stops the pictures of an article, and the next save sends those that 
   const done = page.getByRole('button', { name: '完成' })
   await done.tap()
   await expect(page.getByText('正在上传第 2 张图片')).toBeVisible()
-  await page.goBack()
+  // Whoever presses twice doesn't leave the editor.
+  for (let press = 0; press < 2; press++) await page.goBack()
   await expect(page.getByText('推文发布成功，但图片上传已停止，请编辑一下')).toBeVisible()
   await expect(page.getByRole('img', { name: /^图片/ })).toHaveCount(3)
   expect(sent).toBe(2)
-  // A second tap this quick would count for nothing.
-  await done.press('Enter')
+  await expect(page.getByText('正在保存')).toHaveCount(0)
+  await done.tap()
   await expect(page.getByText('发布成功', { exact: true })).toBeVisible()
   expect(sent).toBe(4)
 

@@ -1,7 +1,6 @@
-import { toast } from '@/platform/dialogs'
 import { screens } from '@/platform/screens'
 import type { ServerReply } from '@/server/records'
-import { send } from '@/server/send'
+import { send, wordsOr } from '@/server/send'
 import { isSessionEnded } from '@/server/sessionEnd'
 import { badges } from '@/ui/badges'
 import { gotoLogin } from './gotoLogin'
@@ -34,7 +33,7 @@ export async function loadOwnDetail({ quietly = false, refused, signal }: Asking
   function askToSignIn(reply: ServerReply) {
     if (isLate()) return
     const isOver = isSessionEnded(reply)
-    if (isOver || !quietly) toast(reply.msg)
+    if (isOver || !quietly) wordsOr('网络连接故障, 重新试一下')(reply)
     // A registration may lie over the login.
     if (isOver && !screens.find('login')?.look.visible) gotoLogin()
   }

@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core'
 import { showAlert1, toast } from '@/platform/dialogs'
 import { RequestFailed } from '@/platform/http'
 import { store } from '@/platform/store'
@@ -25,6 +26,8 @@ export async function sendPictures(kind: ItemKind, send: () => Promise<void>, si
     const isStopped = error instanceof RequestFailed && error.cancelled
     toast(words(kind, isStopped ? '图片上传已停止' : undefined))
     store.remove(note)
+    // A second press of back is meant for the picture, too. The editor behind it stays.
+    if (isStopped) await promiseTimeout(400)
     return false
   }
   store.remove(note)

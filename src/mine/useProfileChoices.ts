@@ -1,5 +1,6 @@
 import { reactive, type Ref } from 'vue'
 import { loadOwnDetail } from '@/account/ownDetail'
+import { tellFact } from '@/facts'
 import { alert, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import type { MyDetailRecord, ServerReply } from '@/server/records'
@@ -33,6 +34,7 @@ export function useProfileChoices(me: Ref<Partial<MyDetailRecord>>) {
   async function tellStored(field: keyof typeof chosen) {
     const stored = await inOrder(() => loadOwnDetail({ quietly: true, refused: false }))
     if (stored) tellProfile({ [field]: stored[field] })
+    else tellFact('profileChanged', {})
   }
 
   const [chooseBusiness] = oneAtATime(async () => {
