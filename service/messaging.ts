@@ -119,6 +119,16 @@ function send(call: Call) {
     ] as const) {
       store.update('conversations', sideOf(store, user, peer).id, { hidden: 0 })
     }
+    // Whoever has fetched all that came before it has their own message, too.
+    store.run(
+      `update conversations set newest_fetched = ? where user_id = ? and peer = ? and not exists (
+         select 1 from messages where sender = peer and receiver = user_id
+         and arrived > 0 and max(id, arrived) > newest_fetched
+       )`,
+      id,
+      sender,
+      receiver,
+    )
     const grant = hasFile
       ? grantUpload(service, sender, type === VOICE ? 'voice_message' : 'picture_message', id)
       : { token: '', key: '' }
@@ -144,9 +154,6 @@ function conversations(call: Call) {
        select max(id) from messages where arrived > 0 and (sender = peer and receiver = user_id or sender = user_id and receiver = peer)
      ) where user_id = ? and hidden = 0 order by messages.id desc`,
     user,
-  )
-  call.store.note(() =>
-    call.store.run('update conversations set listed = (select max(id) from messages) where user_id = ?', user),
   )
   return done(
     list(
@@ -239,15 +246,12 @@ export const messaging: Commands = {
     removeFromgImlist(call) {
       const [user, peer] = [call.user().id, call.number('toUserId')]
       const { changes } = call.store.run(
-        `update conversations set hidden = 1 where id = ? and user_id = ? and peer = ? and not exists (
-           select 1 from messages where sender = peer and receiver = user_id
-           and read = 0 and arrived > 0 and max(id, arrived) > listed
-         )`,
+        'update conversations set hidden = 1 where id = ? and user_id = ? and peer = ?',
         call.number('imid'),
         user,
         peer,
       )
-      if (!changes) refuse('没有找到这个会话，或者有新消息')
+      if (!changes) refuse('没有找到这个会话')
       // Out of sight, its messages could never be read and would be counted as new for good.
       markRead(call, user, peer)
       return done()

@@ -162,11 +162,8 @@ alter table users add column wrong_password_at integer not null default 0;
 alter table sms_codes add column sent integer not null default 0;
 `
 
-/** The number of the newest message when the user's list of conversations was last loaded. */
-const LISTED = 'alter table conversations add column listed integer'
-
 /**
  * What brings a database up to date, from nothing or from any earlier version: each one runs once in its life. A new
  * column, table or index is a new step at the end; the others stay as they are.
  */
-export const STEPS = [TABLES, INDEXES, LIMITS, LISTED]
+export const STEPS = [TABLES, INDEXES, LIMITS]

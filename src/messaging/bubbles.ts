@@ -13,7 +13,10 @@ type Content = { type: 'text' | 'image' | 'sound'; content: string } | { type: '
 export type Bubble = Content & {
   /** Its number on the screen. */
   currentId: number
-  /** The number that the server has given its message; they grow with time. */
+  /**
+   * Its place: the number that the server has given its message; they grow with time. Without one it is `Infinity`, below
+   * all others, and after a failure half a number more than the message that it stays under.
+   */
   id: number
   isOwn: boolean
   sender_userid: string

@@ -27,7 +27,10 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
 
   /** Whether something was shown that doesn't count as read yet. */
   const isUnread = ref(false)
-  /** The server counts new messages as fetched once it has given them, though its answer may never come. */
+  /**
+   * Whether all that the server has given is shown: only then does it count as read. It counts messages as fetched once it
+   * has given them, though its answer may never come: so each fetch takes this back until its own are there.
+   */
   const isAllShown = ref(false)
   let newestFetch: object
 
@@ -56,7 +59,10 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
     if (!reply) throw new Error('the server does not say what there is')
     const ten = recordsOf(reply, 'im')
     const last = ten.at(-1)?.id
-    return Number(last) > number ? [...ten, ...(await findSince(number, last))] : ten
+    if (Number(last) > number) return [...ten, ...(await findSince(number, last))]
+    // What has come with them counts as fetched, and is yet to be shown. A chat that still loads shows it anyway.
+    if (oldest.value !== undefined) void fetchNew()
+    return ten
   }
 
   const show = (records: ImRecord[], times: string[]) => shown.add(bubblesOf(records, times, userId))

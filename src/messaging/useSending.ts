@@ -104,7 +104,7 @@ export function useSending(peer: Peer, conversation: Conversation) {
   function fail(bubble: Bubble, error: unknown) {
     bubble.tip = '发送失败'
     inDoubt.add(bubble)
-    if (state.value === 'ready') settle(bubble)
+    if (state.value === 'ready' && !signal.aborted) settle(bubble)
     if (isAllShown.value) void lookUp(bubble)
     if (error instanceof UploadRefused) toast(error.message)
     else if (signal.aborted) toast('发送失败')
@@ -113,7 +113,8 @@ export function useSending(peer: Peer, conversation: Conversation) {
   /** What has failed stays under what is there by now, or it has arrived and finds its place. */
   async function lookUp(bubble: Bubble) {
     if (bubble.tip === '发送中') return
-    settle(bubble)
+    // Whoever has left may see it in the chat that they have opened since.
+    if (!signal.aborted) settle(bubble)
     try {
       await recognise(bubble)
       inDoubt.delete(bubble)
