@@ -51,6 +51,7 @@ test('messages reach the other side in order, unread until they are looked at', 
   expect(await seller.before(newest.im9.id)).toMatchObject({ c: 3, im0: { msg_content: '3<br/>' }, lastImId: 0 })
   expect(await seller.received(ids[9])).toMatchObject({ c: 3, im0: { id: ids[10] }, lastImId: newest.lastImId })
   expect(await buyer.received(0)).toMatchObject({ c: 0, lastImId: 0 })
+  expect(await buyer.list()).toMatchObject({ im0: { last_refresh_detail_id: newest.lastImId } })
 
   expect(await seller.unread()).toBe(13)
   expect(await seller.list()).toMatchObject({

@@ -78,8 +78,7 @@ export function useItemList(options: ItemListOptions) {
     },
     alongside,
     // The same item may be forwarded twice. In other lists the number of its forward changes while it stays the same.
-    keyOf: ({ sp_id, zf_id }) =>
-      Number(sp_id) > 0 ? `${sp_id}/${question.scope === 'zhuanfa' ? zf_id : ''}` : undefined,
+    keyOf: ({ sp_id, zf_id }) => (Number(sp_id) > 0 ? `${sp_id}/${isOf('zhuanfa') ? zf_id : ''}` : undefined),
     async load({ mode, order, scope, kind, owner, search }, page, signal) {
       const reply = await ask(
         {
@@ -144,7 +143,7 @@ export function useItemList(options: ItemListOptions) {
     return tips[scope] ?? NOTHING
   }
 
-  const isOf = (scope: Scope) => list.answered.value?.scope === scope
+  const isOf = (scope: Scope): boolean => list.answered.value?.scope === scope
 
   useItemFacts(list, { dwm, isMeant: (item) => !isOf('shoucang') || isFavourite(item) })
   /** What is new stands at the beginning. Whoever reads on further down keeps their place. */

@@ -6,7 +6,7 @@ import { unsentChats, unsentKey } from './forgetUnsent'
 /** What the user has typed, taken or recorded. */
 export type Outgoing = { type: 'text'; text: string } | { type: 'image' | 'sound'; file: File }
 
-/** It may have arrived though its answer was lost. Once it has gone out, the rest tells it from others that say the same. */
+/** It may have arrived though its answer was lost: `after` and `others` tell it from texts that say the same. */
 export type Unsent = Outgoing & {
   /** The highest number that the phone had seen by then: it gets a higher one. */
   after?: number

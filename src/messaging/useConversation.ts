@@ -71,7 +71,11 @@ export function useConversation(peer: Peer) {
     tellFact('conversationsChanged', {})
   })
 
-  onFact('merchantAsked', (message) => String(message.toUserId) === imUserId && show([message], ['']))
+  onFact('merchantAsked', (message) => {
+    // Without a number from the server, it stays under what is there by now.
+    const id = message.id || messages.newestNumber() + 0.5
+    if (String(message.toUserId) === imUserId) show([{ ...message, id }], [''])
+  })
 
   refresh()
   useIntervalFn(refresh, PERIOD)

@@ -87,6 +87,8 @@ export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Pe
     if (!reply) return false
     isUnread.value = true
     allShown(reply)
+    // A look for a text may have come between.
+    if (!isAllShown.value) void fetchNew()
     return true
   }
 

@@ -113,13 +113,14 @@ export function useSending(peer: Peer, conversation: Conversation) {
   /** What has failed stays under what is there by now, or it has arrived and finds its place. */
   async function lookUp(bubble: Bubble) {
     if (bubble.tip === '发送中') return
+    inDoubt.delete(bubble)
     // Whoever has left may see it in the chat that they have opened since.
     if (!signal.aborted) settle(bubble)
     try {
       await recognise(bubble)
-      inDoubt.delete(bubble)
     } catch {
       // It is looked up again when the server answers.
+      inDoubt.add(bubble)
     }
   }
 

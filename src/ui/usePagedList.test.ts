@@ -245,4 +245,13 @@ test('a list out of sight loads when it is seen again until it has come, unless 
   list.reload()
   await later()
   expect(requests).toHaveLength(4)
+
+  // What happens while that is on its way isn't lost with its answer.
+  screen.look.visible = false
+  await later()
+  list.renew()
+  await last().answer(undefined)
+  screen.look.visible = true
+  await later()
+  expect(requests).toHaveLength(5)
 })

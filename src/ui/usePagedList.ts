@@ -107,7 +107,7 @@ export function usePagedList<Item, Question = null>({
     const found = await load(asked, 0, signal)
     if (signal.aborted) return
     if (!found) {
-      renewal = tried
+      renewal ??= tried
       state.value = 'failed'
       return false
     }
