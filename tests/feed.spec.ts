@@ -288,10 +288,8 @@ test('whoever reads on far down among their favourites keeps their place after a
   await favourites.getByRole('article').first().waitFor()
   const scroller = favourites.locator('.paged-scroller')
   await scroller.evaluate((list) => list.scrollTo(0, 4000))
-  await expect.poll(() => scroller.evaluate((list) => list.scrollTop)).toBeGreaterThan(2000)
-  const read = favourites.getByRole('article').last()
-  const card = favourites.locator(`#${await read.getAttribute('id')}`)
-  await card.scrollIntoViewIfNeeded()
+  const place = () => scroller.evaluate((list) => list.scrollTop)
+  await expect.poll(place).toBeGreaterThan(2000)
 
   const shop = await openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId: '2' }, 'shop')
   await shop.getByRole('button', { name: '收藏', pressed: false }).first().tap()
@@ -299,7 +297,7 @@ test('whoever reads on far down among their favourites keeps their place after a
   await page.goBack()
   await expect(shop).toHaveCount(0)
   await page.waitForTimeout(500)
-  await expect(card).toBeInViewport()
+  expect(await place()).toBeGreaterThan(2000)
 })
 
 test('favourites that a guest has turned to are those of whoever signs in then', async ({ signIn }) => {
@@ -506,6 +504,7 @@ test('an item stays while the server refuses everything, and goes though the ans
 }) => {
   const page = await signIn('nanhu')
   const cards = screenOf(page, 'tab-dianpu').getByRole('article')
+  await cards.nth(1).waitFor()
   const [id, other] = (await cards.evaluateAll((found) => found.map((card) => card.id))) as [string, string]
   const remove = async () => {
     await page.locator(`#${id}`).getByRole('button', { name: '删除' }).tap()

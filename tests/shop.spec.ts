@@ -56,6 +56,7 @@ test('an own item can be refreshed, and deleted for good', async ({ signIn }) =>
 test('an own item that was forwarded stands in the shop once, also after another one has gone', async ({ signIn }) => {
   const page = await signIn('yipin')
   const shop = screenOf(page, 'tab-dianpu')
+  await cards(page).nth(1).waitFor()
   const [first, second] = (await cards(page).evaluateAll((found) => found.map(({ id }) => id))) as [string, string]
   const userId = await page.evaluate(() => localStorage.userId)
   await ask(page, 'at_get_sp_shuiyin', { dt: 'addZfLog', userId, spId: first.slice('spLineX_'.length) })
