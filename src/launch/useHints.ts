@@ -1,7 +1,7 @@
-import { computed } from 'vue'
 import { until } from '@vueuse/core'
 import { systemName } from '@/platform/device'
-import { screens, useScreen } from '@/platform/screens'
+import { isInFront } from '@/platform/front'
+import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { useSend } from '@/server/send'
 import { get_G_CURRENT_VERSION_CODE } from '@/server/settings'
@@ -11,22 +11,20 @@ import type { Overlay } from '@/ui/useOverlay'
 export function useHints(overlay: Overlay, showsShop: () => boolean) {
   const screen = useScreen()
   const send = useSend()
-  const isCovered = computed(() =>
-    screens.open.some((other) => other !== screen && other.opener !== screen && other.look.visible),
-  )
+  const isSeen = () => isInFront(screen)
 
   /** Offers a newer version. */
   async function checkUpdate() {
     const version = { cCode: get_G_CURRENT_VERSION_CODE(), dt_deveice: systemName() }
     const reply = await send('checkVer_0807', version, { failed: false })
     if (!reply?.urlx) return
-    await until(isCovered).toBe(false)
+    await until(isSeen).toBe(true)
     overlay.open('download_apk', '', { download_url: reply.urlx, update_tips: reply.update_tips })
   }
 
   /** Once, for whoever is new. */
   async function showWhereToPublish() {
-    await until(() => !isCovered.value && showsShop()).toBe(true)
+    await until(() => isSeen() && showsShop()).toBe(true)
     if (store.get('is_shown_diyici') === 'yes') return
     store.set('is_shown_diyici', 'yes')
     overlay.open('cebianPaiNav__dcfb', '', {})

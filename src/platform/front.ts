@@ -3,11 +3,14 @@ import { shown } from './dialogs'
 import { typedInto } from './keyboard'
 import { type Screen, screens, useScreen } from './screens'
 
-const frontScreen = () =>
-  screens.open.filter(({ look }) => look.visible).sort((one, other) => other.look.order - one.look.order)[0]
+/** A strip or a hint leaves the rest of what lies below to be seen and tapped. */
+const fillsPhone = ({ style: { top, bottom, left, width, height, pointerEvents } }: Screen) =>
+  [top, bottom, left, width, height, pointerEvents].every((value) => value === undefined)
 
-/** Whether no other screen lies over this one. */
-export const isInFront = (screen: Screen) => frontScreen() === screen
+/** Whether the user sees the screen: no other one covers it. */
+export const isInFront = ({ look }: Screen) =>
+  look.visible &&
+  !screens.open.some((other) => other.look.visible && other.look.order > look.order && fillsPhone(other))
 
 /** Whether the user is writing something, though they may be choosing a part of it on another screen. */
 export const isWriting = () => [...typedInto].some(({ screen }) => screen === undefined || screen.look.visible)
@@ -40,22 +43,17 @@ export function useWhenSeen(work: () => unknown) {
   return () => (isSeen() ? doNow() : void (isWaiting = true))
 }
 
-/** A strip or a hint leaves the rest of what lies below to be tapped. */
-const fillsPhone = ({ style: { top, bottom, left, width, height, pointerEvents } }: Screen) =>
-  [top, bottom, left, width, height, pointerEvents].every((value) => value === undefined)
-
 /** Whether nothing on the screen can be tapped: something lies over all of it, or it is on its way out. */
-export function isOutOfReach({ look, parent }: Screen) {
-  if (!look.visible || look.mask !== 'none') return true
+export function isOutOfReach(screen: Screen) {
+  if (!screen.look.visible || screen.look.mask !== 'none') return true
   // What covers a tab covers the screen that it stands in.
-  if (parent) return false
-  const isOver = (other: Screen) => other.look.visible && other.look.order > look.order && fillsPhone(other)
-  return shown.questions.length + shown.waits.length > 0 || screens.open.some(isOver)
+  if (screen.parent) return false
+  return shown.questions.length + shown.waits.length > 0 || !isInFront(screen)
 }
 
 /** What lies in front, toasts aside. Behind it, tabs come and go without a tap. */
 export function inFront() {
-  const front = frontScreen()
+  const [front] = screens.open.filter(({ look }) => look.visible).sort((a, b) => b.look.order - a.look.order)
   const children = front?.children.filter(({ look }) => look.visible) ?? []
   return [front, ...children, ...shown.questions, ...shown.waits].map((layer) => layer?.key).join()
 }
