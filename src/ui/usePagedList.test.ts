@@ -79,6 +79,34 @@ test('the same for one that has left the list of the server, and is still shown'
   expect(shown()).toBe('abcd')
 })
 
+test('a list of several pages goes on after some of its items have gone, or others have come before them', async () => {
+  const { list, requests, last, shown } = listOf()
+  list.reload()
+  for (const letters of ['abcd', 'efgh']) {
+    await last().answer(letters)
+    list.more()
+  }
+  await last().answer('ijkl')
+  for (const gone of 'bgk') list.update((letter) => (letter === gone ? undefined : letter))
+  list.more()
+  expect(last().page).toBe(2)
+  await last().answer('lmno')
+  expect(shown()).toBe('acdefhijlmno')
+
+  // Eight were published meanwhile: what comes next was shown before.
+  list.more()
+  for (const letters of ['efhi', 'jlmn']) await last().answer(letters)
+  expect(last().page).toBe(5)
+  await last().answer('opqr')
+  expect(shown()).toBe('acdefhijlmnopqr')
+
+  // A server that repeats a page for ever isn't asked for ever.
+  requests.length = 0
+  list.more()
+  for (let page = 0; page < 9; page++) await last().answer('opqr')
+  expect([requests.length, list.state.value]).toEqual([4, 'open'])
+})
+
 test('nothing is missed when an item goes while the next page is on its way', async () => {
   const { list, requests, shown } = listOf()
   list.reload()
@@ -104,6 +132,43 @@ test('an answer from before an item has gone does not bring it back', async () =
   expect(shown()).toBe('ac')
   await requests[2]!.answer('acd')
   expect(shown()).toBe('acd')
+})
+
+test('what has changed while the list was asked for anew stays changed, though the answer is from before', async () => {
+  const { list, last, shown } = listOf()
+  list.reload()
+  await last().answer('abc')
+  list.reload()
+  list.update((letter) => (letter === 'b' ? 'B' : letter))
+  await last().answer('abc')
+  expect(shown()).toBe('aBc')
+})
+
+test('the user keeps their place, unless they asked from further down, or see something else now', async () => {
+  let question = 'all'
+  const { list, last } = listOf(() => question)
+  async function isFromBeginning(letters: string, asks = () => {}) {
+    const { value } = list.version
+    asks()
+    list.reload()
+    // They begin to read before the answer has come.
+    list.isAtStart.value = false
+    await last().answer(letters)
+    return list.version.value > value
+  }
+  await isFromBeginning('abc')
+  expect(await isFromBeginning('abc', () => (list.isAtStart.value = true))).toBe(false)
+  expect(await isFromBeginning('abc')).toBe(true)
+  expect(await isFromBeginning('zab', () => (list.isAtStart.value = true))).toBe(true)
+  expect(await isFromBeginning('zab', () => (question = 'products'))).toBe(true)
+
+  const whole = listOf(undefined, { hasOnePage: true })
+  for (const letters of ['abc', 'cab']) {
+    whole.list.reload()
+    whole.list.isAtStart.value = false
+    await whole.last().answer(letters)
+  }
+  expect(whole.list.version.value).toBe(1)
 })
 
 test('an answer to an older question is dropped', async () => {

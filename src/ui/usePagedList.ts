@@ -20,6 +20,9 @@ interface Options<Item, Question> {
   keepsUnchanged?: boolean
 }
 
+/** Gives what becomes of an item; nothing when it goes. */
+type Change<Item> = (item: Item) => Item | undefined
+
 /**
  * A list that a server gives page by page. An answer counts only while its question is the newest, and a page that
  * failed is asked for again.
@@ -39,12 +42,18 @@ export function usePagedList<Item, Question = null>({
    * "whole": nobody would expect more.
    */
   const state = ref<'new' | 'reloading' | 'adding' | 'open' | 'failed' | 'empty' | 'ended' | 'whole'>('new')
-  /** Counts the times that the list began anew. */
+  /** Counts the times that the user was to see the list from its beginning. */
   const version = ref(0)
 
   /** The question that the shown items answer. */
   const answered = shallowRef<Question>()
-  let next = 0
+  /** How many of the server's items lie behind the shown pages, and how many it puts on one. */
+  let passed = 0
+  let size = 1
+  /** How many of the shown items have come again since the last one that was new. */
+  let repeated = 0
+  /** What has changed since the first page was asked for: its answer may be from before. */
+  let changes: Change<Item>[] = []
   /** The first page as it came, while all of it is shown. */
   let firstPage = ''
   const newestRun = newestOnly()
@@ -52,6 +61,8 @@ export function usePagedList<Item, Question = null>({
   let above: unknown
   /** Whether the beginning of the list is in view, or above it: `PagedList` says so. */
   const isAtStart = ref(true)
+  /** The same when the list was asked for anew. */
+  let wasAtStart = true
   /** Who was signed in when it was asked for last. */
   let viewer: string | null
 
@@ -79,6 +90,10 @@ export function usePagedList<Item, Question = null>({
     return newestRun(screen.signal)
   }
 
+  const isAnswered = (asked: Question) => JSON.stringify(asked) === JSON.stringify(answered.value)
+
+  const changed = (shown: Item[], change: Change<Item>) => shown.map(change).filter((item) => item !== undefined)
+
   function withNew(shown: Item[], found: Item[]) {
     const all = new Map(shown.map((item) => [keyOf(item), item]))
     for (const item of found) {
@@ -102,8 +117,11 @@ export function usePagedList<Item, Question = null>({
     tried = renewal ?? tried
     renewal = undefined
     viewer = store.get('userId')
+    if (state.value !== 'reloading') wasAtStart = isAtStart.value
     const signal = begin('reloading')
     const asked = question()
+    changes = []
+    repeated = 0
     const found = await load(asked, 0, signal)
     if (signal.aborted) return
     if (!found) {
@@ -112,16 +130,20 @@ export function usePagedList<Item, Question = null>({
       return false
     }
     tried = undefined
+    const isOther = !isAnswered(asked)
     answered.value = asked
-    const isUnchanged = keepsUnchanged && found.length > 0 && JSON.stringify(found) === firstPage
+    const isUnchanged = keepsUnchanged && !isOther && found.length > 0 && JSON.stringify(found) === firstPage
     if (isUnchanged) {
       state.value = hasOnePage ? 'whole' : 'open'
       return true
     }
     firstPage = JSON.stringify(found)
-    next = 1
-    items.value = withNew([], found)
-    version.value++
+    passed = size = Math.max(1, found.length)
+    const shown = items.value
+    items.value = changes.reduce(changed, withNew([], found))
+    // Whoever has begun to read meanwhile goes on where they are.
+    const isSame = items.value.every((item, index) => index >= shown.length || keyOf(item) === keyOf(shown[index]!))
+    if (isOther || !(hasOnePage || (wasAtStart && isSame))) version.value++
     if (!found.length) await above
     if (signal.aborted) return
     state.value = !found.length ? 'empty' : hasOnePage ? 'whole' : 'open'
@@ -132,24 +154,31 @@ export function usePagedList<Item, Question = null>({
   async function more() {
     if (state.value !== 'open' && state.value !== 'failed') return
     const asked = question()
-    if (hasOnePage || JSON.stringify(asked) !== JSON.stringify(answered.value)) return void (await refresh())
+    if (hasOnePage || !isAnswered(asked)) return void (await refresh())
     const signal = begin('adding')
-    const found = await load(asked, next, signal)
+    const page = Math.floor(passed / size)
+    const found = await load(asked, page, signal)
     if (signal.aborted) return
     if (!found) {
       state.value = 'failed'
       return
     }
+    size = Math.max(size, found.length)
     // There may be something on an empty page by the time it is asked for again.
-    if (found.length) next++
+    if (found.length) passed = (page + 1) * size
     const all = withNew(items.value, found)
-    if (all.length > items.value.length) items.value = all
+    const hasNew = all.length > items.value.length
+    if (hasNew) items.value = all
+    repeated = hasNew ? 0 : repeated + found.length
     state.value = found.length ? 'open' : items.value.length ? 'ended' : 'empty'
+    // What was published meanwhile has moved the later pages down. A server may also repeat a page for ever.
+    if (!hasNew && repeated <= all.length) await more()
   }
 
   /** Puts in each item's place what `change` makes of it. One that it makes nothing of goes. */
-  function update(change: (item: Item) => Item | undefined) {
-    const kept = items.value.map(change).filter((item) => item !== undefined)
+  function update(change: Change<Item>) {
+    if (state.value === 'reloading') changes.push(change)
+    const kept = changed(items.value, change)
     const gone = items.value.length - kept.length
     items.value = kept
     if (!gone) return
@@ -159,11 +188,11 @@ export function usePagedList<Item, Question = null>({
   }
 
   /**
-   * So many items have left the server's list, whether or not they are still shown: its later pages have moved up. The
-   * ones before them are asked for again, so that nothing is missed. An answer on its way may be from before.
+   * So many items have left the server's list, whether or not they are still shown: its later ones have moved up. An
+   * answer on its way may be from before.
    */
   function moveUp(count: number) {
-    next = Math.max(0, next - count)
+    passed = Math.max(0, passed - count)
     if (state.value === 'reloading') return void reload()
     if (state.value !== 'adding') return
     state.value = 'open'
