@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { countSent, expect, gate, holdUp, loseAnswer, onCommand, test } from './fixtures'
+import { ask, countSent, expect, gate, holdUp, loseAnswer, onCommand, test } from './fixtures'
 import { openPage, screenOf } from './openPage'
 import { fingersOn, tapTwice } from './touch'
 
@@ -290,6 +290,31 @@ test('an order goes to its address as that was corrected last', async ({ signIn 
   await page.goBack()
   await form.getByRole('button', { name: '提交订单' }).tap()
   await expect(page.getByText('请选择收货人，需填写姓名')).toBeVisible()
+})
+
+test('a corrected address is tapped and opened as it is now, though the list has yet to come anew', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  const another = { shr_xingming: '王芳', shr_dianhua: '13700001111', shr_dizhi: '朝阳北路101号', is_mo_ren: 0 }
+  await ask(page, 'at_shouhuoren', { dt: 'add_shouhuoren', ...another })
+  const form = await openForm(page)
+  const book = screenOf(page, 'shouhuoren_dizhi')
+  await form.getByRole('button', { name: '选择收货人' }).tap()
+  await book.getByRole('button', { name: '修改王芳' }).tap()
+  const answer = await holdUp(page, 'getAllShouHuoRen')
+  await page.getByLabel('详细地址').fill('朝阳北路202号')
+  await page.getByLabel('设为默认').tap()
+  await page.getByRole('button', { name: '保存' }).tap()
+
+  // Whoever saves the other one again doesn't take the default back.
+  await book.getByRole('button', { name: '修改林小雨' }).tap()
+  await expect(screenOf(page, 'shouhuoren_dizhi_newupdate').getByLabel('设为默认')).not.toBeChecked()
+  await page.goBack()
+  const corrected = book.getByRole('button', { name: /默认.*朝阳北路202号.*王芳/ })
+  await corrected.tap()
+  await expect(form).toContainText('朝阳北路202号')
+  answer()
 })
 
 test('who orders what is sold out reads that, and can choose another model', async ({ signIn }) => {
