@@ -198,7 +198,7 @@ test('a question about an item reaches its merchant once, each time that it is a
   await expect(page.getByText('留言内容需要至少1个字啦')).toBeVisible()
   await page.goBack()
 
-  // The first time it arrives, but after a while its answer is lost. Days later the request is.
+  // The first time it arrives, but after a while its answer is lost. Days later the request is, then an answer again.
   const lose = [
     async (route: Route) => {
       await route.fetch()
@@ -206,17 +206,29 @@ test('a question about an item reaches its merchant once, each time that it is a
       await route.abort()
     },
     (route: Route) => route.abort(),
+    (route: Route) => route.fallback(),
+    loseAnswer,
+    loseAnswer,
   ]
   await onCommand(page, 'sendMsg__0129', (route) => (lose.shift() ?? ((route) => route.fallback()))(route))
   const [lost, sent] = [
     page.getByText('网络连接故障, 重新试一下2'),
     page.getByText('留言成功, 商家已收到您对此商品的留言!'),
   ]
-  for (const tap of [() => tapTwice(send), () => send.tap()]) {
+  const write = async () => {
     await open()
     await box.fill('有大码吗？')
+  }
+  const beginAnew = async () => {
+    await dialog.getByRole('button', { name: '取消' }).tap()
+    await expect(dialog).toHaveCount(0)
+    await write()
+  }
+  for (const { tap = () => send.tap(), leaves } of [{ tap: () => tapTwice(send) }, {}, { leaves: true }]) {
+    await write()
     await tap()
     await expect(lost).toBeVisible()
+    if (leaves) await beginAnew()
     // As long as nobody says whether it has arrived, it goes out no second time.
     const refusal = { code: '0001', msg: '服务器正忙' }
     await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) => route.fulfill({ json: refusal }), 1)
@@ -228,8 +240,17 @@ test('a question about an item reaches its merchant once, each time that it is a
     await expect(sent).toHaveCount(0)
   }
 
-  const seller = await openChat(await signIn('yipin', await browser.newPage()), '转转小店')
-  await expect(seller.getByText(description)).toHaveCount(2)
+  // After an answer, the same is another question.
+  await write()
+  await send.tap()
+  await expect(lost).toBeVisible()
+  const merchant = await signIn('yipin', await browser.newPage())
+  await ask(merchant, 'at_xiaoxi', { dt: 'sendMsg__0129', toUserId: 3, msg_type: 1, msg_content: '明天有' })
+  await beginAnew()
+  await send.tap()
+  await expect(sent).toBeVisible()
+  const seller = await openChat(merchant, '转转小店')
+  await expect(seller.getByText(description)).toHaveCount(5)
   await expect(texts(seller).last()).toHaveText('有大码吗？')
 })
 

@@ -17,16 +17,22 @@ interface Try<Sent> {
   isOver: Promise<unknown>
 }
 
+/** By user and thing. */
+export type Tries<Sent> = Map<string, Try<Sent>[]>
+
 /**
  * Finds out what has become of earlier tries without an answer, where the next one would make a second record. One has
  * arrived where a record is newer than the try, equal in all that was sent, and not that of another try.
  *
  * Gives a function to call before each try. It looks at this user's earlier ones for the same `thing`, such as an item,
  * and gives nothing when the server doesn't say. `arrived`: those that the server has. `attempt` makes the next try, whose
- * answer ends the matter; `forget` does so where the user has heard of them in another way.
+ * answer ends the matter; `forget` does so where the user has heard of them in another way. Whoever hands in `tries` can
+ * keep them beyond the screen that they were made on.
  */
-export function rememberTries<Sent, Row>({ load, numberOf, isSame }: Records<Sent, Row>) {
-  const tries = new Map<string, Try<Sent>[]>()
+export function rememberTries<Sent, Row>(
+  { load, numberOf, isSame }: Records<Sent, Row>,
+  tries: Tries<Sent> = new Map(),
+) {
   const isAfter = (row: Row, number: number) => Number(numberOf(row)) > number
 
   /** Gives the newest records, as far back as that number, the oldest first. */
