@@ -429,6 +429,12 @@ test('an order that is taken back before it has gone out is not placed, and leav
   const page = await signIn('zhuanzhuan')
   const sent = countSent(page, 'tijiao_order')
   const answer = await holdUp(page, 'get_my_order')
+  const { open: lose, opened: isLost } = gate()
+  const loseLater = async (route: Route) => {
+    await isLost
+    await route.abort().catch(() => {})
+  }
+  await onCommand(page, 'get_my_order', loseLater, 1)
   const form = await order(page)
   await page.getByRole('button', { name: '再修改一下' }).tap()
   await form.getByLabel('备注').fill('周五前要')
@@ -442,6 +448,10 @@ test('an order that is taken back before it has gone out is not placed, and leav
   await page.getByRole('alertdialog').filter({ hasText: '提交成功' }).getByRole('button').tap()
   await expect(form).toHaveCount(0)
   expect(sent()).toBe(1)
+  // Whoever reads of a trouble now would order again.
+  lose()
+  await page.waitForTimeout(300)
+  expect(await page.getByText('网络连接故障').count()).toBe(0)
 })
 
 test('an order whose answer is lost is placed once, unless the user wants another', async ({ signIn }) => {

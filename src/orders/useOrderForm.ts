@@ -4,9 +4,9 @@ import type { Orderable } from '@/pages'
 import { confirm } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import type { FieldsOf } from '@/server/commands'
-import type { OrderRecord, ServerReply } from '@/server/records'
+import type { Id, OrderRecord, ServerReply } from '@/server/records'
 import { send, wordsOr } from '@/server/send'
-import { rememberTries } from '@/server/tries'
+import { rememberTries, type Tries } from '@/server/tries'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { isSameConsignee } from './consignee'
 import { loadConsignees, loadOrders } from './loadOrders'
@@ -16,19 +16,23 @@ type Order = FieldsOf<'tijiao_order'>
 
 const TROUBLE = { refused: wordsOr('网络不畅，再试一下？'), failed: '网络连接故障, 重新试一下...' }
 
-/** Lists show no address, and resellers order the same item for several customers. */
-async function isSame(record: OrderRecord, order: Order) {
-  if (!isAlike(record, order)) return false
-  const consignees = await loadConsignees(record, TROUBLE)
-  return consignees && isSameConsignee(consignees[0], order)
-}
+/** The user may have left the form since. */
+const tries: Tries<Order> = new Map()
 
-/** What has become of the last order for an item. The user may have left its form since. */
-const lookForLast = rememberTries<Order, OrderRecord>({
-  load: (page) => loadOrders({ side: 'buyer' }, page, TROUBLE),
-  numberOf: ({ s_order_id }) => s_order_id,
-  isSame,
-})
+/** What has become of the last order for an item, while somebody waits for that. */
+function lookForLast(item: Id, signal: AbortSignal) {
+  const expected = { ...TROUBLE, signal }
+
+  /** Lists show no address, and resellers order the same item for several customers. */
+  async function isSame(record: OrderRecord, order: Order) {
+    if (!isAlike(record, order)) return false
+    const consignees = await loadConsignees(record, expected)
+    return consignees && isSameConsignee(consignees[0], order)
+  }
+
+  const load = (page: number) => loadOrders({ side: 'buyer' }, page, expected)
+  return rememberTries({ load, numberOf: ({ s_order_id }) => s_order_id, isSame }, tries)(item)
+}
 
 /** An item being ordered. */
 export function useOrderForm<Item extends Orderable>() {
@@ -81,7 +85,9 @@ export function useOrderForm<Item extends Orderable>() {
    * placed; nor is one that has arrived without its answer, unless the user wants two.
    */
   const [place, isPlacing] = oneAtATime(async (order: Order, placed: () => unknown, takenBack?: Promise<undefined>) => {
-    const look = lookForLast(order.sp_id)
+    const wait = new AbortController()
+    void takenBack?.then(() => wait.abort())
+    const look = lookForLast(order.sp_id, AbortSignal.any([screen.signal, wait.signal]))
     const last = await (takenBack ? Promise.race([look, takenBack]) : look)
     if (!last || screen.isClosed) return
     const text = JSON.stringify(order)
