@@ -297,22 +297,29 @@ test('what was published without an answer stands in the shop, and so does a pho
   await expect(card(page).getByRole('button', { name: /^图片/ })).toHaveCount(1)
 })
 
-test('whose phone has ended the client while a picture was being sent is told at the next start, once', async ({
+test('whose phone has ended the client while an item or its picture was being sent is told at the next start, once', async ({
   signIn,
 }) => {
   const page = await signIn('yipin')
-  await openEditor(page, '动态')
-  await choosePictures(page, 1, '添加图片')
-  await page.getByLabel('描述').fill('图片还在路上')
+  // The first item gets no answer, the second one's picture none.
+  await page.route('**/ruv/at_update_sp061122.php', async (route) => void (await route.fetch()), { times: 1 })
   await page.route('**/ruv/upload7.php', () => {})
-  await page.getByRole('button', { name: '完成' }).tap()
-  await expect(page.getByText('正在上传第 1 张图片')).toBeVisible()
-  await page.reload()
-  const lost = page.getByText('商品发布成功，但有图片上传失败，请编辑一下')
-  await expect(lost).toBeVisible()
-  await page.reload()
-  await expect(shop(page).getByText('图片还在路上')).toBeVisible()
-  await expect(lost).toBeHidden()
+  for (const [wait, told] of [
+    ['正在保存', '可能没有保存，也可能缺少图片'],
+    ['正在上传第 1 张图片', '商品发布成功，但有图片上传失败，请编辑一下'],
+  ] as const) {
+    await openEditor(page, '动态')
+    await choosePictures(page, 1, '添加图片')
+    await page.getByLabel('描述').fill(`图片还在路上：${wait}`)
+    await page.getByRole('button', { name: '完成' }).tap()
+    await expect(page.getByText(wait)).toBeVisible()
+    await page.reload()
+    const lost = page.getByText(told)
+    await expect(lost).toBeVisible()
+    await page.reload()
+    await expect(shop(page).getByText(wait)).toBeVisible()
+    await expect(lost).toBeHidden()
+  }
 })
 
 test('whoever signs in above the editor, because the session has ended, publishes what stands there', async ({

@@ -8,30 +8,46 @@ const SENDING = 'sendingPictures'
 /** Where the phone notes that a user's item still waits for its pictures. */
 const noteOf = (userId: string | null) => `${SENDING}_${userId}`
 
-const words = (kind: string, what = '有图片上传失败') =>
-  `${kind === '4' ? '推文' : '商品'}发布成功，但${what}，请编辑一下`
+/** Ends the note of an item that may not be there at all. */
+const UNSURE = '?'
+
+function words(note: string, what = '有图片上传失败') {
+  const item = note.startsWith('4') ? '推文' : '商品'
+  if (note.endsWith(UNSURE)) return `上次保存${item}时中断了，可能没有保存，也可能缺少图片，请检查一下`
+  return `${item}发布成功，但${what}，请编辑一下`
+}
+
+/** When the phone ends the client during that work, the next start tells what the note says. */
+async function noted<Result>(note: string, work: () => Promise<Result>): Promise<Result> {
+  const key = noteOf(store.get('userId'))
+  store.set(key, note)
+  try {
+    // Only for addresses with https, or of this machine.
+    return await (navigator.locks ? navigator.locks.request(SENDING, { mode: 'shared' }, work) : work())
+  } finally {
+    store.remove(key)
+  }
+}
+
+/** Stores an item whose pictures are sent afterwards. Until the answer comes, nobody knows whether it is there. */
+export const storeFirst = <Reply>(kind: ItemKind, send: () => Promise<Reply>) => noted(kind + UNSURE, send)
 
 /**
  * Sends the pictures of an item that stands there already. When one fails or is stopped the user learns it: at once, or at
  * the next start where the phone ends the client meanwhile. Gives whether all have arrived.
  */
 export async function sendPictures(kind: ItemKind, send: () => Promise<void>, signal: AbortSignal): Promise<boolean> {
-  const note = noteOf(store.get('userId'))
-  store.set(note, kind)
   try {
-    // Only for addresses with https, or of this machine.
-    await (navigator.locks ? navigator.locks.request(SENDING, { mode: 'shared' }, send) : send())
+    await noted(kind, send)
+    return true
   } catch (error) {
     if (signal.aborted) return false
     const isStopped = error instanceof RequestFailed && error.cancelled
     toast(words(kind, isStopped ? '图片上传已停止' : undefined))
-    store.remove(note)
     // A second press of back is meant for the picture, too. The editor behind it stays.
     if (isStopped) await promiseTimeout(400)
     return false
   }
-  store.remove(note)
-  return true
 }
 
 /** For the start: tells of pictures that were lost with the last client. */

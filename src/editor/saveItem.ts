@@ -5,7 +5,7 @@ import type { Id, SaveReply } from '@/server/records'
 import { send } from '@/server/send'
 import { PATIENCE, relayUpload, sendForm, UploadRefused } from '@/server/upload'
 import { type ItemForm, picturesOf } from './form'
-import { sendPictures } from './lostPictures'
+import { sendPictures, storeFirst } from './lostPictures'
 import { saveFields, slotsOf, type Task } from './saveFields'
 
 interface Saved {
@@ -27,7 +27,8 @@ export async function saveItem(form: ItemForm, task: Task, signal: AbortSignal):
   let id: string
   try {
     const name = task.is === 'edit' ? 'updateShangPin_0120_0407_061112' : 'addShangPin_0120_0407_061122'
-    reply = await sendForm(name, saveFields(form, task), { signal, patience: PATIENCE })
+    const sendFields = () => sendForm(name, saveFields(form, task), { signal, patience: PATIENCE })
+    reply = await (unsent.length ? storeFirst(form.kind, sendFields) : sendFields())
     id = String(storedItem(reply, task) ?? '')
     const hasGrants = unsent.every(({ at }) => reply[`token${at}`] && reply[`key_name_${at}`])
     if (!(Number(id) > 0) || !hasGrants) throw new RequestFailed('an answer without what the pictures need')
@@ -51,7 +52,7 @@ export async function saveItem(form: ItemForm, task: Task, signal: AbortSignal):
       await relayUpload(parts, wait.signal).finally(wait.close)
     }
   }
-  return { id, isDone: await sendPictures(form.kind, sendEach, signal) }
+  return { id, isDone: !unsent.length || (await sendPictures(form.kind, sendEach, signal)) }
 }
 
 /**
