@@ -4,6 +4,7 @@ import {
   countSent,
   expect,
   fieldsOf,
+  gate,
   holdUp,
   logIn,
   loseAnswer,
@@ -551,8 +552,22 @@ test('after an edit the whole card is new, and the others stay', async ({ signIn
     await route.fulfill({ json: { ...reply, sp0 } })
   })
   const spId = (await edited.getAttribute('id'))!.slice('spLineX_'.length)
-  await tellPage(page, 'tab-kanxinkuan', 'refreshSpLine', { spId })
+  // What was asked after an earlier edit is answered last.
+  const late = gate()
+  await onCommand(
+    page,
+    'getSpSingleLine_0321',
+    async (route) => {
+      const response = await route.fetch()
+      await late.opened
+      await route.fulfill({ response })
+    },
+    1,
+  )
+  for (let edit = 0; edit < 2; edit++) await tellPage(page, 'tab-kanxinkuan', 'refreshSpLine', { spId })
   await expect(edited).toContainText('<b>换了</b>面料')
+  late.open()
+  await page.waitForTimeout(300)
   await expect(edited).toContainText('商品编号：空￥88.50')
   await expect(edited.getByRole('button', { name: /^图片/ })).toHaveCount(1)
   expect(await other.innerText()).toBe(before)

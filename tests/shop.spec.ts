@@ -171,6 +171,8 @@ test('what becomes of own items in the shop shows in the feed, which asks once w
   const asked: (string | null)[] = []
   page.on('request', (request) => asked.push(fieldsOf(request).get('dt')))
 
+  // The first card's new text doesn't come at once.
+  await onCommand(page, 'getSpSingleLine_0321', (route) => route.abort(), 1)
   for (const text of ['只剩三件', '只剩两件']) {
     await shop.locator(edited).getByRole('button', { name: '更多' }).tap()
     await page.getByRole('button', { name: '编辑图文' }).tap()

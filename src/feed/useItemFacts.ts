@@ -1,3 +1,4 @@
+import { useTimeoutFn } from '@vueuse/core'
 import type { Ref } from 'vue'
 import { onFact } from '@/facts'
 import { useWhenSeen } from '@/platform/front'
@@ -40,19 +41,29 @@ export function useItemFacts<Row extends object>(
     if (items.value.some(isIt)) update((row) => (isIt(row) ? (alter(row) as Row | undefined) : row))
   }
 
-  const loadOutdated = useWhenSeen(async () => {
-    await Promise.all([...outdated].map(load))
-    return outdated.size === 0
+  const loadOutdated = useWhenSeen(() => {
+    for (const spId of outdated) void load(spId)
+    outdated.clear()
   })
+  const { start: tryLater } = useTimeoutFn(loadOutdated, 5000, { immediate: false })
 
   async function load(spId: string) {
-    const reply = await send('getSpSingleLine_0321', { spId, ...(dwm && { dwm }) }, { refused: false, failed: false })
+    const isIt = rowsOf('sp_id', spId)
+    const row = items.value.find(isIt)
+    if (!row) return
+    // A refusal is an answer, too.
+    const failed = () => {
+      outdated.add(spId)
+      tryLater()
+    }
+    const reply = await send('getSpSingleLine_0321', { spId, ...(dwm && { dwm }) }, { refused: false, failed })
     if (!reply) return
-    outdated.delete(spId)
+    // It has changed since: the answer may be from before.
+    if (items.value.find(isIt) !== row) return load(spId)
     // It may have been deleted meanwhile.
     const { sp0 } = reply
     // Some lists know more of an item than this answer says, and which of its forwards a row stands for.
-    change(rowsOf('sp_id', spId), (row) => sp0 && { ...row, ...sp0, zf_id: (row as Partial<SpRecord>).zf_id })
+    change(isIt, (row) => sp0 && { ...row, ...sp0, zf_id: (row as Partial<SpRecord>).zf_id })
   }
 
   onFact('itemChanged', ({ id, now }) => {
