@@ -83,7 +83,7 @@ test('an edited post keeps its other pictures in their places; a refusal keeps t
 /** The user's newest items. */
 const ownItems = (page: Page) => ask(page, 'at_new', { dt: 'getWode_shangPin' })
 
-test('a post whose answer was lost is there once, as the form stood at the next try; back doesn’t open the form meanwhile', async ({
+test('back stops a post whose answer doesn’t come; it is there once, as the form stood at the next try', async ({
   signIn,
 }) => {
   const page = await signIn('yipin')
@@ -93,15 +93,14 @@ test('a post whose answer was lost is there once, as the form stood at the next 
   await post.getByLabel('标题').fill('早安')
   await text.fill('今天也要加油')
   const publish = () => post.getByRole('button', { name: '发布' }).press('Enter')
-  const answer = gate()
-  await onSave(page, (route) => answer.opened.then(() => loseAnswer(route)), 1)
+  const stored = gate()
+  await onSave(page, (route) => route.fetch().then(stored.open), 1)
   await publish()
-  const wait = page.locator('.wait')
-  await expect(wait).toBeVisible()
-  await page.goBack()
-  await expect(wait).toBeVisible()
-  answer.open()
+  await stored.opened
+  // Whoever presses twice doesn't leave the form.
+  for (let press = 0; press < 2; press++) await page.goBack()
   await expect(page.getByText('发布失败')).toBeVisible()
+  await expect(page.locator('.wait')).toHaveCount(0)
 
   await text.fill('今天也要加油！')
   await choosePictures(page, [await picture('a.jpg', '#00f')], '添加图片')

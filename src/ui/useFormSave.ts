@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core'
 import { toast, waiting } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import type { Upload } from '@/platform/transfer'
@@ -13,8 +14,9 @@ interface Save {
 }
 
 /**
- * Saves a form whose pictures go within it, and leaves the screen; after a failure the form stays as typed. `prepare`
- * gives nothing when something is missing, and has told the user. Gives the save, and whether it is running.
+ * Saves a form whose pictures go within it, and leaves the screen; after a failure, and when back has stopped it, the form
+ * stays as typed. `prepare` gives nothing when something is missing, and has told the user. Gives the save, and whether it
+ * is running.
  */
 export function useFormSave(prepare: () => Save | undefined) {
   const screen = useScreen()
@@ -24,15 +26,22 @@ export function useFormSave(prepare: () => Save | undefined) {
     const save = prepare()
     if (!save) return
     // What is typed meanwhile would be lost.
-    const wait = waiting('', signal, { backCloses: false })
+    const cover = waiting('', signal, { backCloses: false })
+    // Back stops it, whatever it is waiting for at that moment.
+    const wait = waiting('', signal)
+    const stopped = new Promise((_, reject) => wait.signal.addEventListener('abort', reject))
     try {
-      await save.send({ signal, patience: PATIENCE })
+      await Promise.race([save.send({ signal: wait.signal, patience: PATIENCE }), stopped])
       toast(save.done)
       screen.back()
     } catch (error) {
-      if (!signal.aborted) toast(error instanceof UploadRefused ? error.message : save.failed)
+      if (signal.aborted) return
+      toast(error instanceof UploadRefused ? error.message : save.failed)
+      // A second press is meant for it, too. The form behind it stays.
+      if (wait.signal.aborted) await promiseTimeout(400)
     } finally {
       wait.close()
+      cover.close()
     }
   })
 }
