@@ -67,12 +67,14 @@ export function useItemFacts<Row extends object>(
   }
 
   onFact('itemChanged', ({ id, now }) => {
-    change(rowsOf('sp_id', id), (row) => {
-      if (!now) outdated.add(String(id))
+    const isIt = rowsOf('sp_id', id)
+    change(isIt, (row) => {
       const item = { ...row, ...now }
       return isMeant(item as Row & SpRecord) ? item : undefined
     })
-    if (outdated.size) loadOutdated()
+    if (now || !items.value.some(isIt)) return
+    outdated.add(String(id))
+    loadOutdated()
   })
   onFact('itemGone', ({ id }) => {
     outdated.delete(String(id))
