@@ -20,7 +20,8 @@ export function useConversation(peer: Peer) {
   const signal = AbortSignal.any([screen.signal, life.signal])
 
   const userId = String(store.get('userId'))
-  const { loadNewest, fetchNew, isUnread, isAllShown, show, ...messages } = useMessages(peer, userId, signal)
+  const messages = useMessages(peer, userId, signal)
+  const { isUnread, isAllShown } = messages
   /** Whether the server lets the user write to the other one; nothing before it has said. */
   const isimok = ref<'yes' | 'no'>()
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
@@ -45,7 +46,7 @@ export function useConversation(peer: Peer) {
   const [open] = oneAtATime(async () => {
     if (!isimok.value) await check()
     if (isimok.value === 'no') return
-    const isLoaded = isimok.value !== undefined && (await loadNewest())
+    const isLoaded = isimok.value !== undefined && (await messages.loadNewest())
     state.value = isLoaded ? 'ready' : 'failed'
     if (isLoaded) await line.connect('网络连接故障, 重新试一下2')
   })
@@ -54,7 +55,7 @@ export function useConversation(peer: Peer) {
   function refresh() {
     if (state.value !== 'ready') return open()
     void line.connect(false)
-    return fetchNew()
+    return messages.fetchNew()
   }
 
   const line = usePushLine({ imUserId, onNews: refresh, signal })
@@ -74,7 +75,7 @@ export function useConversation(peer: Peer) {
   onFact('merchantAsked', (message) => {
     // Without a number from the server, it stays under what is there by now.
     const id = message.id || messages.newestNumber() + 0.5
-    if (String(message.toUserId) === imUserId) show([{ ...message, id }], [''])
+    if (String(message.toUserId) === imUserId) messages.show([{ ...message, id }], [''])
   })
 
   refresh()
@@ -86,18 +87,7 @@ export function useConversation(peer: Peer) {
     open()
   }
 
-  return {
-    ...messages,
-    isAllShown,
-    userId,
-    signal,
-    isimok,
-    check,
-    state,
-    isBelow,
-    retry,
-    announce: line.announce,
-  }
+  return { messages, userId, signal, isimok, check, state, isBelow, retry, announce: line.announce }
 }
 
 export type Conversation = ReturnType<typeof useConversation>

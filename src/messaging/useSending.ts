@@ -18,8 +18,8 @@ const PATIENCE = 3000
 
 /** What the user says in a conversation: each message goes its way to the end, also when they leave. */
 export function useSending(peer: Peer, conversation: Conversation) {
-  const { userId, signal, isimok, state, isAllShown, check, findSince, announce } = conversation
-  const { bubbles, add, remove, settle, newestNumber } = conversation
+  const { messages, userId, signal, isimok, state, check, announce } = conversation
+  const { bubbles, add, remove, settle, newestNumber, isAllShown, findSince } = messages
   const unsent = unsentOf(userId, peer.imUserId)
   const inOrder = openQueue(PATIENCE)
 
