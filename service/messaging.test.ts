@@ -65,6 +65,12 @@ test('messages reach the other side in order, unread until they are looked at', 
   expect((await seller.list()).c).toBe(before - 1)
   await buyer.send({ msg_type: '1', msg_content: '在吗' })
   expect(await seller.list()).toMatchObject({ c: before, im0: { im_last_msg_content: '在吗' } })
+
+  // An own message that crossed one of the other side counts as fetched once that one has come.
+  const { lastImId } = (await seller.send({ msg_type: '1', msg_content: '在的' })).body
+  expect(await seller.list()).toMatchObject({ im0: { last_refresh_detail_id: newest.lastImId } })
+  expect(await seller.received(newest.lastImId)).toMatchObject({ c: 1, im0: { msg_content: '在吗' } })
+  expect(await seller.list()).toMatchObject({ im0: { last_refresh_detail_id: lastImId } })
 })
 
 test('a voice counts as sent once its file is there, and holds up nothing until then', async () => {

@@ -65,18 +65,34 @@ function messageRecord(call: Call, user: number, message: Message) {
   }
 }
 
+/** Whoever has fetched all that the other one has sent has their own messages, too. */
+const countOwn = (store: Store, user: number, peer: number) =>
+  store.run(
+    `update conversations set newest_fetched = newest_own
+     from (select max(id) as newest_own from messages where sender = ? and receiver = ?)
+     where user_id = ? and peer = ? and newest_fetched < newest_own and not exists (
+       select 1 from messages where sender = peer and receiver = user_id
+       and arrived > 0 and max(id, arrived) > newest_fetched
+     )`,
+    user,
+    peer,
+    user,
+    peer,
+  )
+
 /** Notes how far the user has got, for the next time. Messages before the ones they have say nothing of that. */
 function messageReply(call: Call, user: number, peer: number, messages: Message[], areOlder = false) {
   const lastImId = areOlder ? 0 : Math.max(0, ...messages.map(({ id, arrived }) => Math.max(id, arrived)))
-  call.store.note(() =>
+  call.store.note(() => {
     call.store.run(
       'update conversations set newest_fetched = ? where user_id = ? and peer = ? and newest_fetched < ?',
       lastImId,
       user,
       peer,
       lastImId,
-    ),
-  )
+    )
+    countOwn(call.store, user, peer)
+  })
   return done({
     ...list(
       'im',
@@ -119,16 +135,7 @@ function send(call: Call) {
     ] as const) {
       store.update('conversations', sideOf(store, user, peer).id, { hidden: 0 })
     }
-    // Whoever has fetched all that came before it has their own message, too.
-    store.run(
-      `update conversations set newest_fetched = ? where user_id = ? and peer = ? and not exists (
-         select 1 from messages where sender = peer and receiver = user_id
-         and arrived > 0 and max(id, arrived) > newest_fetched
-       )`,
-      id,
-      sender,
-      receiver,
-    )
+    countOwn(store, sender, receiver)
     const grant = hasFile
       ? grantUpload(service, sender, type === VOICE ? 'voice_message' : 'picture_message', id)
       : { token: '', key: '' }
