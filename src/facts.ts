@@ -28,6 +28,8 @@ export interface Facts {
   specificationsChanged: object
   /** Messages were sent, or read. */
   conversationsChanged: object
+  /** How many messages are unread, each time that the server was asked for it. */
+  unreadCounted: { count: number }
   /** The user has asked a merchant about an item: that is a message, too, though not from their chat. */
   merchantAsked: ImRecord
   signedIn: object

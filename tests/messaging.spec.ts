@@ -1,5 +1,5 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import { ask, expect, gate, holdUp, loseAnswer, onCommand, test } from './fixtures'
+import { ask, countSent, expect, gate, holdUp, loseAnswer, onCommand, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
 import { openChat } from './openChat'
 import { openPage, screenOf } from './openPage'
@@ -8,9 +8,11 @@ import { fingersOn, tapTwice } from './touch'
 
 test('a conversation is swiped open and removed; a tap beside the button only covers it again', async ({
   signIn,
+  page,
   browser,
 }) => {
-  const page = await signIn('zhuanzhuan')
+  await page.clock.install()
+  await signIn('zhuanzhuan')
   const list = await openPage(page, 'tab-xiaoxi_', 'refreshNowInit', {})
   const nanhu = page.getByRole('button', { name: '南湖鞋包批发' })
   const remove = list.locator('.van-swipe-cell', { has: nanhu }).getByText('删除')
@@ -43,10 +45,22 @@ test('a conversation is swiped open and removed; a tap beside the button only co
 
   // What has come since the list was loaded is seen first.
   const merchant = await signIn('nanhu', await browser.newPage())
-  await ask(merchant, 'at_xiaoxi', { dt: 'sendMsg__0129', toUserId: 3, msg_type: 1, msg_content: '新包到了' })
+  const tell = (msg_content: string) =>
+    ask(merchant, 'at_xiaoxi', { dt: 'sendMsg__0129', toUserId: 3, msg_type: 1, msg_content })
+  await tell('新包到了')
   await remove.tap()
   await page.getByRole('button', { name: '确认' }).tap()
   await expect(nanhu).toContainText('新包到了')
+
+  // So is what appears behind the question. The list is asked for only when something has come.
+  const loads = countSent(page, 'getWoDeIM_x__1011')
+  await page.clock.runFor(20_000)
+  await remove.tap()
+  await tell('还有红色的')
+  await page.clock.runFor(10_000)
+  await expect(nanhu).toContainText('还有红色的')
+  expect(loads()).toBe(1)
+  await page.getByRole('button', { name: '确认' }).tap()
   await remove.tap()
   await page.getByRole('button', { name: '确认' }).tap()
   await expect(nanhu).toHaveCount(0)

@@ -1,4 +1,5 @@
 import { watchSession } from '@/account/session'
+import { tellFact } from '@/facts'
 import { onceMore } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
@@ -27,7 +28,10 @@ export function useMessagePoll({ refused = false }: { refused?: string | false }
     if (!(Number(store.get('userId')) > 0)) return stop()
     const isLate = watchSession()
     const reply = await send('getWoDeIM_newMsg_0204', {}, { refused, failed: false })
-    if (reply && !isLate()) badges.div_tip_hasNewMsg = Number(reply.c) > 0
+    if (!reply || isLate()) return
+    const count = Number(reply.c) || 0
+    badges.div_tip_hasNewMsg = count > 0
+    tellFact('unreadCounted', { count })
   })
 
   return { start, stop: () => stop(), pause, poll }
