@@ -83,8 +83,11 @@ test('a voice counts as sent once its file is there, and holds up nothing until 
   expect(await seller.unread()).toBe(0)
 
   const file = { token: body.token, key: body.key_name_, 'x:imgOrder': '', dttype: 'im' }
-  expect(await upload(file, new Blob(['<script>'], { type: 'text/html' }))).toMatchObject({ status: 400 })
-  expect(await upload(file, new Blob(['sound'], { type: 'audio/amr' }))).toMatchObject({ status: 200 })
+  // Of two types browsers take the last one. One that ends in "+xml" may be shown as a page, too.
+  for (const type of ['text/html', 'audio/mpeg, text/html', 'audio/mpeg text/html', 'audio/page+xml'])
+    expect(await upload(file, new Blob(['<script>'], { type })), type).toMatchObject({ status: 400 })
+  const recording = new Blob(['sound'], { type: 'audio/mp4; codecs="mp4a.40.2"' })
+  expect(await upload(file, recording)).toMatchObject({ status: 200 })
   // Whoever reads on from the newest message gets it all the same, and it is new until then.
   await seller.markRead()
   expect(await seller.unread()).toBe(1)
@@ -100,7 +103,9 @@ test('a voice counts as sent once its file is there, and holds up nothing until 
   const { c, im0, im1 } = await seller.received(0)
   expect([c, im0.msg_type, im1.msg_content]).toEqual([3, '3', '听到了吗'])
   const voice = await server.get(im0.msg_content)
-  expect([voice.headers['content-type'], voice.body]).toEqual(['audio/amr', 'sound'])
+  expect([voice.headers['content-type'], voice.body]).toEqual(['audio/mp4', 'sound'])
+  // Whatever was let in before: it stays a file.
+  expect(voice.headers['content-security-policy']).toMatch(/frame-ancestors 'self'; default-src 'none';.*; sandbox$/)
   // Phones ask for a voice in pieces.
   const piece = await server.get(im0.msg_content, { range: 'bytes=1-3' })
   expect([piece.statusCode, piece.headers['content-range'], piece.body]).toEqual([206, 'bytes 1-3/5', 'oun'])

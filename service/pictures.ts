@@ -146,6 +146,12 @@ async function put(path: string, bytes: Buffer) {
 
 export function servePictures(app: FastifyInstance, { pictures }: Service) {
   app.register(async (room) => {
+    // Users have sent these files: none runs as a page of the server's, whatever it says that it is. Browsers need styles to
+    // show a picture by itself.
+    room.addHook('onRequest', async (_, reply) => {
+      const others = reply.raw.getHeader('content-security-policy')
+      reply.header('content-security-policy', `${others}; default-src 'none'; style-src 'unsafe-inline'; sandbox`)
+    })
     // iPhones play nothing that doesn't come in ranges.
     await room.register(statics, { serve: false, contentType: false, maxAge: '1y', immutable: true })
     room.get<{ Params: { key: string } }>('/ruv/file/:key', async (request, reply) => {

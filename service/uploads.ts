@@ -64,7 +64,8 @@ export function grantUpload({ store }: Service, userId: number, purpose: Grant['
 }
 
 function takeVoice({ type, bytes }: UploadedFile) {
-  return type.startsWith('audio/') ? { bytes, type, size: '' } : refuse('这个文件不是录音')
+  // One type alone: of several, browsers take the last. Its codecs have been left out on the way.
+  return /^audio\/[\w.-]+$/.test(type) ? { bytes, type, size: '' } : refuse('这个文件不是录音')
 }
 
 const BROKEN = '这个文件不是图片，或者已经损坏'
