@@ -26,7 +26,7 @@ function stop(message: string): never {
 const app = await createApp({
   dataDir: DATA_DIR,
   smsCode: SMS_CODE,
-  publicUrl: PUBLIC_URL,
+  publicUrl: PUBLIC_URL?.replace(/\/+$/, ''),
   // Without a slash at the end: browsers name a page's origin without one.
   origins: ORIGINS?.match(/[^\s,]*[^\s,/]/g) ?? [],
   updateUrl: UPDATE_URL,

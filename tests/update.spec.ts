@@ -30,7 +30,8 @@ test('a reload brings the new client that the server has got; other open tabs ke
     process.execPath,
     ['node_modules/vite/bin/vite.js', 'build', '--outDir', clientDir, '--logLevel', 'error'],
     {
-      env: { ...process.env, VITE_SERVER_BASE: address },
+      // Some write it with a slash at the end.
+      env: { ...process.env, VITE_SERVER_BASE: `${address}/` },
     },
   )
   const second = await createApp({ dataDir, clientDir })
