@@ -1,9 +1,10 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdtemp, rm } from 'node:fs/promises'
+import { cp, mkdtemp, rm, symlink } from 'node:fs/promises'
 import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { join, resolve } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
 import { expect, onTestFinished, test } from 'vitest'
 
 async function freePort() {
@@ -14,27 +15,30 @@ async function freePort() {
   return String(port)
 }
 
-/** Gives what the server prints until it is there, and its address. */
-async function start(settings: Record<string, string>, ...options: string[]) {
+const START = ['--import', 'tsx', 'service/main.ts']
+
+/** Starts the server, and gives what it has printed until now, and its address. */
+async function start(settings: Record<string, string>, { options = START, cwd = '.' } = {}) {
   const DATA_DIR = await mkdtemp(join(tmpdir(), 'hezhan-main-'))
   const PORT = await freePort()
   const env = { ...process.env, ...settings, DATA_DIR, PORT }
-  const server = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts', ...options], { env })
+  const server = spawn(process.execPath, options, { cwd, env })
   const ended = once(server, 'exit')
   onTestFinished(async () => {
     server.kill()
     await ended
     await rm(DATA_DIR, { recursive: true })
   })
-  let started = ''
+  let printed = ''
+  server.stdout.on('data', (text) => (printed += text))
   // Under development Vite may have something to say first.
-  while (!started.includes('http://')) started += (await once(server.stdout, 'data'))[0]
-  return [started, `http://localhost:${PORT}`] as const
+  while (!printed.includes('http://')) await once(server.stdout, 'data')
+  return [() => printed, `http://localhost:${PORT}`] as const
 }
 
 test('an empty setting is none: the server keeps to this machine, and no empty code resets a password', async () => {
-  const [started, address] = await start({ HOST: '', SMS_CODE: '', PUBLIC_URL: '' })
-  expect(started).toContain(address)
+  const [printed, address] = await start({ HOST: '', SMS_CODE: '', PUBLIC_URL: '' })
+  expect(printed()).toContain(address)
   const ask = async (fields: Record<string, string>) => {
     const body = new URLSearchParams({ userMobile: '13800000001', ...fields })
     return (await fetch(`${address}/ruv/at_0217.php`, { method: 'POST', body })).json()
@@ -51,10 +55,25 @@ test('an address that was given with a slash at the end leads to the pictures al
   expect((await reply.json()).user_tx).toMatch(/^https:\/\/shop\.example\/ruv\/file\//)
 })
 
+/** A copy of the project, in a folder whose name means something to those who watch files. */
+async function copyProject() {
+  const parent = await mkdtemp(join(tmpdir(), 'hezhan-dev-'))
+  onTestFinished(() => rm(parent, { recursive: true }))
+  const folder = join(parent, 'project (1)')
+  for (const name of ['index.html', 'package.json', 'service', 'src', 'tsconfig.json', 'vite.config.ts'])
+    await cp(name, join(folder, name), { recursive: true })
+  await symlink(resolve('node_modules'), join(folder, 'node_modules'))
+  return folder
+}
+
 test('under development the client alone is handed out, and a browser that keeps the built one lets go of it', async () => {
-  const [, address] = await start({ HOST: '' }, '--dev')
+  const options = ['node_modules/tsx/dist/cli.mjs', 'watch', 'service/main.ts', '--dev']
+  const [printed, address] = await start({ HOST: '' }, { options, cwd: await copyProject() })
   const get = (path: string) => fetch(address + path, { headers: { accept: '*/*' } })
   expect((await get('/src/main.ts')).status).toBe(200)
   expect((await get('/service/main.ts')).status).toBe(403)
   expect((await get('/sw.js')).headers.get('content-type')).toContain('javascript')
-})
+  // Only a change starts it anew, and nothing that its own start does counts as one.
+  await setTimeout(2000)
+  expect(printed()).not.toContain('Restarting')
+}, 60_000)

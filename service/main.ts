@@ -42,7 +42,12 @@ if (isDev) {
   const { createServer } = await import('vite')
   // Vite serves nothing else: the data folder often lies beside these.
   const fs = { allow: ['src', 'public', 'node_modules'] }
-  const vite = await createServer({ server: { middlewareMode: true, ws: { server: app.server }, fs }, appType: 'spa' })
+  const vite = await createServer({
+    server: { middlewareMode: true, ws: { server: app.server }, fs },
+    appType: 'spa',
+    // The usual one writes a file, which starts this server anew in a folder with brackets in its name.
+    configLoader: 'native',
+  })
   // A browser that keeps the built client would go on with it at every start: this worker takes the other's place.
   const worker = `skipWaiting()
     onactivate = async () => (await clients.matchAll()).forEach((tab) => tab.navigate(tab.url))`
