@@ -27,7 +27,7 @@ import { servePush } from './push'
 import { Service, type Settings } from './service'
 import { shop } from './shop'
 import { signIn } from './signIn'
-import { uploads } from './uploads'
+import { tidyUploads, uploads } from './uploads'
 import { serveWeidian } from './weidian'
 
 interface AppSettings extends Settings {
@@ -40,6 +40,7 @@ const LARGEST_UPLOAD = 30 * 1024 * 1024
 export async function createApp({ clientDir, ...settings }: AppSettings) {
   const service = new Service(settings)
   await fillIn(service)
+  await tidyUploads(service)
 
   const app = fastify({
     logger: {

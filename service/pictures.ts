@@ -35,6 +35,9 @@ export class Pictures {
     return key
   }
 
+  /** Removes what is there of a file that was never whole. */
+  drop = (key: string) => rm(dirname(this.pathOf(key)), { recursive: true, force: true }).catch(() => {})
+
   /** Takes over a picture that comes with the server. */
   addDemo(userId: number, name: string) {
     const key = randomText()

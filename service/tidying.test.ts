@@ -1,4 +1,4 @@
-import { mkdirSync, readdirSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { testServer } from './testServer'
@@ -29,4 +29,25 @@ test('what was drawn goes after some days, and is drawn anew; what was stored st
   await vi.waitFor(() => expect(files()).toBe(stored))
   vi.useRealTimers()
   expect(await look()).toEqual(drawn)
+})
+
+test('what a killed server has half written goes at the next start; who was uploading it still can, for a while', async () => {
+  const { userToken } = await server.login('zhuanzhuan')
+  const grant = async () => {
+    const { token, key_name_: key } = await server.ask('at_7', { dt: 'getTokenX_7', userToken })
+    mkdirSync(join(folder, key))
+    writeFileSync(join(folder, key, 'original.0a1b2c3d'), 'half a pic')
+    return { token, key }
+  }
+  const [soon, late] = [await grant(), await grant()]
+  await server.restart()
+  expect([soon, late].map(({ key }) => existsSync(join(folder, key)))).toEqual([false, false])
+  const picture = new Blob([readFileSync('public/icon-192.png')])
+  expect(await server.upload(soon, picture)).toMatchObject({ status: 200 })
+
+  vi.setSystemTime(Date.now() + 2 * 3_600_000)
+  await server.restart()
+  vi.useRealTimers()
+  server.change((store) => expect(store.count('upload_grants')).toBe(0))
+  expect((await server.get(`/ruv/file/${soon.key}`)).statusCode).toBe(200)
 })

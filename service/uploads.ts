@@ -103,6 +103,13 @@ export async function storePictureField(call: Call, name: string): Promise<{ fil
   return { file: await call.service.pictures.add(call.user().id, type, bytes), size }
 }
 
+/** At the start: what a killed server has half written goes, and grants that are over. The others can still be used. */
+export async function tidyUploads({ store, pictures }: Service) {
+  const unfinished = 'select key from upload_grants where used = 0 and key not in (select key from files)'
+  for (const { key } of store.all<{ key: string }>(unfinished)) await pictures.drop(key)
+  store.note(() => store.run('delete from upload_grants where valid_until < ?', Date.now()))
+}
+
 /** Of two uploads at once with one grant only the first counts. */
 const underway = new Set<string>()
 
