@@ -38,6 +38,39 @@ test('an earlier database gets what is new, once, and keeps its data; a step tha
   await rm(folder, { recursive: true })
 })
 
+test('what an earlier database has keeps its number, and the number of what is deleted goes to nothing else', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'hezhan-database-'))
+  const path = join(folder, 'hezhan.db')
+  const old = makeOld(path, STEPS[0]!)
+  const [user_id, created_at, name] = [3, 1, '冬装']
+  old.insert('users', { id: 3, mobile: '1', password: '', follow_key: '', invitation_code: '', created_at })
+  old.insert('items', { id: 5, user_id, kind: '1', created_at, refreshed_at: 1 })
+  const place = { post_code: '', province: '广东省', city: '', district: '', street: '', address: '' }
+  const rows = {
+    consignees: { id: 7, user_id, name, phone: '1', ...place, is_default: 1 },
+    categories: { id: 8, user_id, name },
+    specs: { id: 9, user_id, name },
+    spec_values: { id: 10, spec_id: 9, name },
+    forwards: { id: 11, user_id, item_id: 5, device: '', version: '', created_at },
+  }
+  for (const [table, row] of Object.entries(rows)) old.insert(table, row)
+  old.insert('item_categories', { item_id: 5, category_id: 8 })
+  old.close()
+
+  const store = new Store(path)
+  for (const [table, row] of Object.entries(rows)) {
+    expect(store.all(`select * from ${table}`)).toEqual([row])
+    const next = { ...row, id: null }
+    const number = store.insert(table, next)
+    store.run(`delete from ${table} where id = ?`, number)
+    expect(store.insert(table, next), table).toBeGreaterThan(number)
+  }
+  expect(store.all('select * from item_categories')).toEqual([{ item_id: 5, category_id: 8 }])
+  expect(() => store.run('delete from categories where id = 8')).toThrow(/FOREIGN KEY/)
+  store.close()
+  await rm(folder, { recursive: true })
+})
+
 const server = testServer((dataDir) => makeOld(join(dataDir, 'hezhan.db'), STEPS[0]!).close())
 
 test('in an earlier data folder, too, nobody’s own things are looked for among everybody’s', async () => {

@@ -15,8 +15,10 @@ export class Store {
   constructor(path: string, steps = STEPS) {
     try {
       this.database = new Database(path)
-      this.database.exec('pragma journal_mode = wal; pragma foreign_keys = on;')
+      // A step may make a table anew that others refer to.
+      this.database.exec('pragma journal_mode = wal; pragma foreign_keys = off;')
       this.bringUpToDate(steps)
+      this.database.exec('pragma foreign_keys = on;')
     } catch (error) {
       const { message } = error as Error
       throw new DataFolderError(

@@ -163,7 +163,43 @@ alter table sms_codes add column sent integer not null default 0;
 `
 
 /**
+ * Makes a table anew that gives no number twice. The next row got that of the last one when that had been deleted, and
+ * whoever still knew the old one took the two for the same.
+ */
+const numberedOnce = (table: string, columns: string) => `
+create table numbered (id integer primary key autoincrement, ${columns});
+insert into numbered select * from ${table};
+drop table ${table};
+alter table numbered rename to ${table};
+`
+
+const OWN_NAME = 'user_id integer not null references users, name text not null'
+
+const NUMBERS = `
+${numberedOnce(
+  'consignees',
+  `user_id integer not null references users, name text not null, phone text not null, post_code text not null,
+  province text not null, city text not null, district text not null, street text not null, address text not null,
+  is_default integer not null default 0`,
+)}
+${numberedOnce('categories', OWN_NAME)}
+${numberedOnce('specs', OWN_NAME)}
+${numberedOnce('spec_values', 'spec_id integer not null references specs, name text not null')}
+${numberedOnce(
+  'forwards',
+  `user_id integer not null references users, item_id integer not null references items,
+  device text not null default '', version text not null default '', created_at integer not null`,
+)}
+create index consignees_by_user on consignees (user_id);
+create index categories_by_user on categories (user_id);
+create index specs_by_user on specs (user_id);
+create index spec_values_by_spec on spec_values (spec_id);
+create index forwards_by_user on forwards (user_id, item_id);
+create index forwards_by_item on forwards (item_id);
+`
+
+/**
  * What brings a database up to date, from nothing or from any earlier version: each one runs once in its life. A new
  * column, table or index is a new step at the end; the others stay as they are.
  */
-export const STEPS = [TABLES, INDEXES, LIMITS]
+export const STEPS = [TABLES, INDEXES, LIMITS, NUMBERS]
