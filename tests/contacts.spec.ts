@@ -126,11 +126,14 @@ test('the cross in the box that finds a merchant empties it, and asks for nobody
   await expect(none).toHaveCount(0)
 })
 
-test('without a network one retry brings everybody; of 300 suppliers those in sight are drawn', async ({ signIn }) => {
+test('without a network one retry brings everybody; of 300 suppliers those in sight are drawn, long names on two lines', async ({
+  signIn,
+}) => {
   const page = await signIn('yipin')
+  const nameOf = (index: number) => `供应商${index}${index === 299 ? '温州鞋包源头厂家' : ''}`
   const gz = Array.from({ length: 300 }, (_, index) => [
     `gz${index}`,
-    { user_id: 100 + index, userNickName: `供应商${index}`, gz_beiGzUserTongGuo: 1 },
+    { user_id: 100 + index, userNickName: nameOf(index), gz_beiGzUserTongGuo: 1 },
   ])
   await page.route('**/ruv/*.php', (route) => route.abort())
   const contacts = await openContacts(page)
@@ -147,6 +150,15 @@ test('without a network one retry brings everybody; of 300 suppliers those in si
   await expect(contacts.getByText('供应商299')).toBeInViewport()
   await expect(contacts.getByText('转转小店')).toBeInViewport()
   expect(await contacts.locator('.person').count()).toBeLessThan(60)
+
+  // On a narrow phone a long name stands on two lines, in a row as high as the others.
+  await page.setViewportSize({ width: 360, height: 800 })
+  const heights = await contacts.locator('.person').evaluateAll((rows) => rows.map((row) => row.clientHeight))
+  expect(new Set(heights).size).toBe(1)
+  const hidden = await contacts
+    .getByText('供应商299')
+    .evaluate((name) => Math.max(name.scrollWidth - name.clientWidth, name.scrollHeight - name.clientHeight))
+  expect(hidden).toBeLessThan(3)
 })
 
 test('whoever is followed from the older contacts stands among their suppliers at once', async ({ signIn }) => {

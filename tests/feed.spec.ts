@@ -466,7 +466,9 @@ test('a shop opens for those whom the merchant has admitted, and asks again afte
   await expect(shop.getByRole('heading', { name: '衣品工厂店' })).toBeVisible()
 })
 
-test('a merchant’s notice can be read whole', async ({ signIn }) => {
+test('a merchant’s notice can be read whole, and their buttons stay on one line with larger letters', async ({
+  signIn,
+}) => {
   const page = await signIn('zhuanzhuan')
   await onCommand(page, 'getUserDetail_0217', async (route) => {
     const reply = await (await route.fetch()).json()
@@ -476,6 +478,16 @@ test('a merchant’s notice can be read whole', async ({ signIn }) => {
   const notice = shop.getByText(`商家公告：${'公告'.repeat(30)}`)
   await expect(notice).toBeVisible()
   expect(await notice.evaluate((text) => text.scrollHeight - text.clientHeight)).toBe(0)
+
+  await page.setViewportSize({ width: 320, height: 640 })
+  await page.addStyleTag({ content: '.button.soft { font-size: 18px }' })
+  const places = await shop.locator('.merchant-buttons button').evaluateAll((buttons) =>
+    buttons.map((button) => {
+      const { top, height } = button.getBoundingClientRect()
+      return [top, height, button.scrollWidth - button.clientWidth]
+    }),
+  )
+  expect(places).toEqual(Array(3).fill([places[0]![0], 44, 0]))
 })
 
 test('a pull-down brings what is new; without a network the cards stay', async ({ signIn, context }) => {
