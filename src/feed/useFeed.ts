@@ -12,7 +12,7 @@ import { store } from '@/platform/store'
 import { useSend } from '@/server/send'
 import { useItemCommands } from './useItemCommands'
 import { type ItemListOptions, useItemList } from './useItemList'
-import { type Merchant, useMerchant } from './useMerchant'
+import { useMerchant } from './useMerchant'
 
 type Commands = CommandsOf<'tab-kanxinkuan'>
 
@@ -30,8 +30,8 @@ export function useFeed(options: ItemListOptions) {
     ...options,
   })
   const { question } = items
-  const merchant: Merchant = useMerchant(items)
-  const { opening, detail } = merchant
+  const merchant = useMerchant()
+  const { opening, userId, detail } = merchant
 
   const isShop = computed(() => question.mode === 'showSj')
   const isOwnShop = computed(() => isShop.value && opening.value.ismine === 'yes')
@@ -97,6 +97,11 @@ export function useFeed(options: ItemListOptions) {
   }
   onSeen(lookAgain)
 
+  function openShop(shop: Commands['showSj'], load?: () => Promise<boolean>) {
+    merchant.enter(shop)
+    return items.open({ mode: 'showSj', owner: userId.value, menu: 'guanzhu', scope: 'wode' }, load)
+  }
+
   const showMine = (mode: ListMode, { titleTabClick = 'guanzhu' }: Commands['showWodeShouCang']) =>
     items.open({ mode, menu: titleTabClick })
 
@@ -111,11 +116,11 @@ export function useFeed(options: ItemListOptions) {
     lookAgain,
     /** The items wait for a pull-down. */
     showSj: (shop: Commands['showSj']) =>
-      merchant.enter(shop, () => {
+      openShop(shop, () => {
         merchant.loadDetail()
         return merchant.admits()
       }),
-    showSj__single: (shop: Commands['showSj__single']) => merchant.enter(shop),
+    showSj__single: (shop: Commands['showSj__single']) => openShop(shop),
     showWodeShouCang: (command: Commands['showWodeShouCang']) => showMine('showWodeShouCang', command),
     showWodeZhuanFa: (command: Commands['showWodeZhuanFa']) => showMine('showWodeZhuanFa', command),
     refreshNowX: ({ dw, dw1 }: Commands['refreshNowX']) => items.show({ order: dw, scope: dw1 }),

@@ -7,12 +7,11 @@ import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import type { ShopOwnerRecord } from '@/server/records'
 import { useSend } from '@/server/send'
-import type { ItemList } from './useItemList'
 
 type Shop = CommandsOf<'tab-kanxinkuan'>['showSj']
 
 /** The merchant whose shop a list shows. Only viewers whom the server admits get to see the items. */
-export function useMerchant(items: ItemList) {
+export function useMerchant() {
   const screen = useScreen()
   const send = useSend()
 
@@ -32,14 +31,13 @@ export function useMerchant(items: ItemList) {
   /** Ends when another shop is entered. */
   let visit = screen.signal
 
-  function enter(shop: Shop, load?: () => Promise<boolean | undefined>) {
+  function enter(shop: Shop) {
     visit = newestVisit(screen.signal)
     isAdmitted = false
     opening.value = shop
     detail.value = undefined
     mayWrite.value = undefined
     follows.value = false
-    return items.open({ mode: 'showSj', owner: userId.value, menu: 'guanzhu', scope: 'wode' }, load)
   }
 
   async function loadDetail() {
