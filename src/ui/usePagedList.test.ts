@@ -226,6 +226,18 @@ test('a list is empty, not at its end, when its last item goes while a page is o
   expect(list.state.value).toBe('empty')
 })
 
+test('whoever tries again after an empty list has failed gets what is there by now', async () => {
+  const { list, last, shown } = listOf()
+  for (const letters of ['', undefined]) {
+    list.reload()
+    await last().answer(letters)
+  }
+  list.more()
+  expect(last().page).toBe(0)
+  await last().answer('ab')
+  expect(shown()).toBe('ab')
+})
+
 test('a list is empty only when what stands above it has come, which may turn it to another question', async () => {
   let question = 'followed'
   let turn = () => {}

@@ -138,7 +138,8 @@ export function usePagedList<Item, Question = null>({
       return true
     }
     firstPage = JSON.stringify(found)
-    passed = size = Math.max(1, found.length)
+    passed = found.length
+    size = Math.max(1, passed)
     const shown = items.value
     items.value = changes.reduce(changed, withNew([], found))
     // Whoever has begun to read meanwhile goes on where they are.
