@@ -1,7 +1,7 @@
-import { useTimeoutFn } from '@vueuse/core'
 import type { Ref } from 'vue'
 import { onFact } from '@/facts'
 import { useWhenSeen } from '@/platform/front'
+import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import type { Id, SpRecord } from '@/server/records'
 import { useSend } from '@/server/send'
@@ -29,6 +29,7 @@ export function useItemFacts<Row extends object>(
   { items, update, renew }: Shown<Row>,
   { dwm, isMeant = () => true }: ItemFactsOptions = {},
 ) {
+  const screen = useScreen()
   const send = useSend()
   /** What the server has to be asked for. */
   const outdated = new Set<string>()
@@ -45,17 +46,18 @@ export function useItemFacts<Row extends object>(
     for (const spId of outdated) void load(spId)
     outdated.clear()
   })
-  const { start: tryLater } = useTimeoutFn(loadOutdated, 5000, { immediate: false })
+
+  function renewItem(spId: string) {
+    outdated.add(spId)
+    loadOutdated()
+  }
 
   async function load(spId: string) {
     const isIt = rowsOf('sp_id', spId)
     const row = items.value.find(isIt)
     if (!row) return
     // A refusal is an answer, too.
-    const failed = () => {
-      outdated.add(spId)
-      tryLater()
-    }
+    const failed = () => screen.after(5000, () => renewItem(spId))
     const reply = await send('getSpSingleLine_0321', { spId, ...(dwm && { dwm }) }, { refused: false, failed })
     if (!reply) return
     // It has changed since: the answer may be from before.
@@ -67,19 +69,13 @@ export function useItemFacts<Row extends object>(
   }
 
   onFact('itemChanged', ({ id, now }) => {
-    const isIt = rowsOf('sp_id', id)
-    change(isIt, (row) => {
+    change(rowsOf('sp_id', id), (row) => {
       const item = { ...row, ...now }
       return isMeant(item as Row & SpRecord) ? item : undefined
     })
-    if (now || !items.value.some(isIt)) return
-    outdated.add(String(id))
-    loadOutdated()
+    if (!now) renewItem(String(id))
   })
-  onFact('itemGone', ({ id }) => {
-    outdated.delete(String(id))
-    change(rowsOf('sp_id', id), () => undefined)
-  })
+  onFact('itemGone', ({ id }) => change(rowsOf('sp_id', id), () => undefined))
   onFact('profileChanged', ({ now }) => {
     const isOwn = rowsOf('userId', String(store.get('userId')))
     if (now) change(isOwn, (row) => ({ ...row, ...now }))
