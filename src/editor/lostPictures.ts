@@ -4,33 +4,28 @@ import { RequestFailed } from '@/platform/http'
 import { store } from '@/platform/store'
 import type { ItemKind } from '@/server/records'
 
-const SENDING = 'sendingPictures'
-/** Where the phone notes that a user's item still waits for its pictures. */
-const noteOf = (userId: string | null) => `${SENDING}_${userId}`
+const SAVING = 'savingItem'
+/** Where the phone notes what a user has to know if it ends the client now. */
+const noteOf = (userId: string | null) => `${SAVING}_${userId}`
 
-/** Ends the note of an item that may not be there at all. */
-const UNSURE = '?'
+const nameOf = (kind: ItemKind) => (kind === '4' ? '推文' : '商品')
+const withoutPictures = (kind: ItemKind, what = '有图片上传失败') => `${nameOf(kind)}发布成功，但${what}，请编辑一下`
 
-function words(note: string, what = '有图片上传失败') {
-  const item = note.startsWith('4') ? '推文' : '商品'
-  if (note.endsWith(UNSURE)) return `上次保存${item}时中断了，可能没有保存，也可能缺少图片，请检查一下`
-  return `${item}发布成功，但${what}，请编辑一下`
-}
-
-/** When the phone ends the client during that work, the next start tells what the note says. */
-async function noted<Result>(note: string, work: () => Promise<Result>): Promise<Result> {
+/** When the phone ends the client during that work, the user reads the text at the next start. */
+async function noted<Result>(text: string, work: () => Promise<Result>): Promise<Result> {
   const key = noteOf(store.get('userId'))
-  store.set(key, note)
+  store.set(key, text)
   try {
     // Only for addresses with https, or of this machine.
-    return await (navigator.locks ? navigator.locks.request(SENDING, { mode: 'shared' }, work) : work())
+    return await (navigator.locks ? navigator.locks.request(SAVING, { mode: 'shared' }, work) : work())
   } finally {
     store.remove(key)
   }
 }
 
 /** Stores an item whose pictures are sent afterwards. Until the answer comes, nobody knows whether it is there. */
-export const storeFirst = <Reply>(kind: ItemKind, send: () => Promise<Reply>) => noted(kind + UNSURE, send)
+export const storeFirst = <Reply>(kind: ItemKind, send: () => Promise<Reply>) =>
+  noted(`上次保存${nameOf(kind)}时中断了，可能没有保存，也可能缺少图片，请检查一下`, send)
 
 /**
  * Sends the pictures of an item that stands there already. When one fails or is stopped the user learns it: at once, or at
@@ -38,26 +33,26 @@ export const storeFirst = <Reply>(kind: ItemKind, send: () => Promise<Reply>) =>
  */
 export async function sendPictures(kind: ItemKind, send: () => Promise<void>, signal: AbortSignal): Promise<boolean> {
   try {
-    await noted(kind, send)
+    await noted(withoutPictures(kind), send)
     return true
   } catch (error) {
     if (signal.aborted) return false
     const isStopped = error instanceof RequestFailed && error.cancelled
-    toast(words(kind, isStopped ? '图片上传已停止' : undefined))
+    toast(withoutPictures(kind, isStopped ? '图片上传已停止' : undefined))
     // A second press of back is meant for the picture, too. The editor behind it stays.
     if (isStopped) await promiseTimeout(400)
     return false
   }
 }
 
-/** For the start: tells of pictures that were lost with the last client. */
+/** For the start: tells of what was lost with the last client. */
 export async function tellLostPictures() {
   const note = noteOf(store.get('userId'))
-  const kind = store.get(note)
-  if (!kind) return
+  const text = store.get(note)
+  if (!text) return
   // Another tab may still be at it.
   const locks = await navigator.locks?.query()
-  if (locks?.held?.some(({ name }) => name === SENDING)) return
+  if (locks?.held?.some(({ name }) => name === SAVING)) return
   store.remove(note)
-  void showAlert1(words(kind))
+  void showAlert1(text)
 }
