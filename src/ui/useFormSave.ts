@@ -27,7 +27,7 @@ export function useFormSave(prepare: () => Save | undefined) {
     if (!save) return
     // What is typed meanwhile would be lost.
     const cover = waiting('', signal, { backCloses: false })
-    // Back stops it, whatever it is waiting for at that moment.
+    // Back stops the save, whatever that is waiting for at the moment.
     const wait = waiting('', signal)
     const stopped = new Promise((_, reject) => wait.signal.addEventListener('abort', reject))
     try {
@@ -37,7 +37,7 @@ export function useFormSave(prepare: () => Save | undefined) {
     } catch (error) {
       if (signal.aborted) return
       toast(error instanceof UploadRefused ? error.message : save.failed)
-      // A second press is meant for it, too. The form behind it stays.
+      // A second press of back is meant for the save, too: the form stays.
       if (wait.signal.aborted) await promiseTimeout(400)
     } finally {
       wait.close()

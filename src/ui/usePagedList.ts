@@ -42,7 +42,7 @@ export function usePagedList<Item, Question = null>({
    * "whole": nobody would expect more.
    */
   const state = ref<'new' | 'reloading' | 'adding' | 'open' | 'failed' | 'empty' | 'ended' | 'whole'>('new')
-  /** Counts the times that the user was to see the list from its beginning. */
+  /** Counts how often the user was taken to the list's beginning. */
   const version = ref(0)
 
   /** The question that the shown items answer. */
@@ -61,7 +61,7 @@ export function usePagedList<Item, Question = null>({
   let above: unknown
   /** Whether the beginning of the list is in view, or above it: `PagedList` says so. */
   const isAtStart = ref(true)
-  /** The same when the list was asked for anew. */
+  /** Whether it was when the list was asked for anew. */
   let wasAtStart = true
   /** Who was signed in when it was asked for last. */
   let viewer: string | null
@@ -143,8 +143,9 @@ export function usePagedList<Item, Question = null>({
     const shown = items.value
     items.value = changes.reduce(changed, withNew([], found))
     // Whoever has begun to read meanwhile goes on where they are.
-    const isSame = items.value.every((item, index) => index >= shown.length || keyOf(item) === keyOf(shown[index]!))
-    if (isOther || !(hasOnePage || (wasAtStart && isSame))) version.value++
+    const isSame = items.value.slice(0, shown.length).every((item, index) => keyOf(item) === keyOf(shown[index]!))
+    const staysThere = hasOnePage || (wasAtStart && isSame)
+    if (isOther || !staysThere) version.value++
     if (!found.length) await above
     if (signal.aborted) return
     state.value = !found.length ? 'empty' : hasOnePage ? 'whole' : 'open'
