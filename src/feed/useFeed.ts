@@ -97,7 +97,7 @@ export function useFeed(options: ItemListOptions) {
   }
   onSeen(lookAgain)
 
-  function openShop(shop: Commands['showSj'], load?: () => Promise<boolean>) {
+  function enterShop(shop: Commands['showSj'], load?: () => Promise<boolean>) {
     merchant.enter(shop)
     return items.open({ mode: 'showSj', owner: userId.value, menu: 'guanzhu', scope: 'wode' }, load)
   }
@@ -116,11 +116,11 @@ export function useFeed(options: ItemListOptions) {
     lookAgain,
     /** The items wait for a pull-down. */
     showSj: (shop: Commands['showSj']) =>
-      openShop(shop, () => {
+      enterShop(shop, () => {
         merchant.loadDetail()
         return merchant.admits()
       }),
-    showSj__single: (shop: Commands['showSj__single']) => openShop(shop),
+    showSj__single: (shop: Commands['showSj__single']) => enterShop(shop),
     showWodeShouCang: (command: Commands['showWodeShouCang']) => showMine('showWodeShouCang', command),
     showWodeZhuanFa: (command: Commands['showWodeZhuanFa']) => showMine('showWodeZhuanFa', command),
     refreshNowX: ({ dw, dw1 }: Commands['refreshNowX']) => items.show({ order: dw, scope: dw1 }),
