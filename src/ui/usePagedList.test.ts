@@ -161,6 +161,17 @@ test('the user keeps their place, unless they asked from further down, or see so
   expect(await isFromBeginning('abc')).toBe(true)
   expect(await isFromBeginning('zab', () => (list.isAtStart.value = true))).toBe(true)
   expect(await isFromBeginning('zab', () => (question = 'products'))).toBe(true)
+  function askAndReadOn() {
+    list.isAtStart.value = true
+    list.reload()
+    list.isAtStart.value = false
+  }
+  expect(await isFromBeginning('zab', askAndReadOn)).toBe(true)
+  const { value } = list.version
+  askAndReadOn()
+  list.update((letter) => (letter === 'a' ? undefined : letter))
+  await last().answer('zbc')
+  expect(list.version.value).toBe(value)
 
   const whole = listOf(undefined, { hasOnePage: true })
   for (const letters of ['abc', 'cab']) {

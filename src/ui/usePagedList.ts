@@ -117,7 +117,7 @@ export function usePagedList<Item, Question = null>({
     tried = renewal ?? tried
     renewal = undefined
     viewer = store.get('userId')
-    if (state.value !== 'reloading') wasAtStart = isAtStart.value
+    wasAtStart = isAtStart.value
     const signal = begin('reloading')
     const asked = question()
     changes = []
@@ -195,7 +195,12 @@ export function usePagedList<Item, Question = null>({
    */
   function moveUp(count: number) {
     passed = Math.max(0, passed - count)
-    if (state.value === 'reloading') return void reload()
+    if (state.value === 'reloading') {
+      // It is still what the user has asked for, from where they were then.
+      const askedAtStart = wasAtStart
+      reload()
+      wasAtStart = askedAtStart
+    }
     if (state.value !== 'adding') return
     state.value = 'open'
     more()
