@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { ask, countSent, expect, gate, holdUp, loseAnswer, onCommand, test } from './fixtures'
+import { ask, countSent, expect, fieldsOf, gate, holdUp, loseAnswer, onCommand, test } from './fixtures'
 import { openPage, screenOf } from './openPage'
 import { fingersOn, tapTwice } from './touch'
 
@@ -315,6 +315,31 @@ test('a corrected address is tapped and opened as it is now, though the list has
   await corrected.tap()
   await expect(form).toContainText('朝阳北路202号')
   answer()
+})
+
+test('whoever corrects an address far down the book stays there; one that they add comes into view', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  const add = (name: string) =>
+    ask(page, 'at_shouhuoren', { dt: 'add_shouhuoren', shr_xingming: name, shr_dianhua: '137', shr_dizhi: '1号' })
+  for (let count = 1; count <= 16; count++) await add(`客人${count}`)
+  const book = await openPage(page, 'shouhuoren_dizhi', 'refreshNowX', { dw: '' }, 'shouhuoren_dizhi')
+  const save = async (name: string) => {
+    const answered = page.waitForResponse((response) => fieldsOf(response.request()).get('dt') === 'getAllShouHuoRen')
+    await page.getByLabel('姓名').fill(name)
+    await page.getByLabel('联系电话').fill('138')
+    await page.getByLabel('详细地址').fill('2号')
+    await page.getByRole('button', { name: '保存' }).tap()
+    await answered
+    await expect(page.getByLabel('姓名')).toHaveCount(0)
+  }
+  await book.getByRole('button', { name: '修改客人2', exact: true }).tap()
+  await save('老客人')
+  await expect(book.getByText('老客人')).toBeInViewport()
+  await page.getByRole('button', { name: '增加收货人' }).tap()
+  await save('新客人')
+  await expect(book.getByText('新客人')).toBeInViewport()
 })
 
 test('who orders what is sold out reads that, and can choose another model', async ({ signIn }) => {
