@@ -40,9 +40,17 @@ test('what a killed server has half written goes at the next start; who was uplo
     return { token, key }
   }
   const [soon, late] = [await grant(), await grant()]
+  const photo = readFileSync('public/icon-192.png')
+  // Others come inside a form: this one's server has ended before it knew of the photo.
+  const earlier = readdirSync(folder)
+  const form = { dt: 'updateUserTx', userToken, user_tx: `data:image/png;base64,${photo.toString('base64')}` }
+  expect(await server.ask('at_new', form)).toMatchObject({ code: '0000' })
+  const inForm = readdirSync(folder).find((key) => !earlier.includes(key))!
+  server.change((store) => store.run('delete from files where key = ?', inForm))
+
   await server.restart()
-  expect([soon, late].map(({ key }) => existsSync(join(folder, key)))).toEqual([false, false])
-  const picture = new Blob([readFileSync('public/icon-192.png')])
+  expect([soon.key, late.key, inForm].filter((key) => existsSync(join(folder, key)))).toEqual([])
+  const picture = new Blob([photo])
   expect(await server.upload(soon, picture)).toMatchObject({ status: 200 })
 
   vi.setSystemTime(Date.now() + 2 * 3_600_000)

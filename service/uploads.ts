@@ -100,7 +100,9 @@ async function takePicture(sent: Buffer) {
 export async function storePictureField(call: Call, name: string): Promise<{ file: string; size: string }> {
   const data = /^data:image\/[\w.+-]+;base64,(.+)$/s.exec(call.text(name, LONGEST_PICTURE))?.[1]
   const { bytes, type, size } = await takePicture(Buffer.from(data ?? refuse(BROKEN), 'base64'))
-  return { file: await call.service.pictures.add(call.user().id, type, bytes), size }
+  // Its key is noted first, as that of any upload: what a killed server has half written is found by that.
+  const { key } = grantUpload(call.service, call.user().id, 'avatar')
+  return { file: await call.service.pictures.add(call.user().id, type, bytes, key), size }
 }
 
 /** At the start: what a killed server has half written goes, and grants that are over. The others can still be used. */
