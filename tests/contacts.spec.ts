@@ -1,6 +1,7 @@
 import type { Locator, Page, Route } from '@playwright/test'
 import { ask, expect, onCommand, PHONES, test } from './fixtures'
 import { openPage, screenOf } from './openPage'
+import { fingersOn } from './touch'
 
 async function openContacts(page: Page) {
   await page.getByRole('button', { name: '通讯录' }).tap()
@@ -97,6 +98,22 @@ test('a search is the server’s; a refused removal keeps the row, a refresh the
   await page.getByRole('button', { name: '通讯录' }).tap()
   await page.waitForLoadState('networkidle')
   await expect(last).toBeInViewport()
+
+  // Two of the last page have left. Whoever pulls the list down sees that.
+  many.splice(43)
+  await contacts.locator('.paged-scroller').evaluate((scroller) => scroller.scrollTo(0, 0))
+  await (
+    await fingersOn(page)
+  ).drag([
+    [200, 300],
+    [200, 600],
+  ])
+  await expect(contacts.getByRole('heading', { name: '我的分销商 43' })).toBeVisible()
+  await expect(async () => {
+    await contacts.locator('.paged-scroller').evaluate((scroller) => scroller.scrollTo(0, scroller.scrollHeight))
+    await expect(contacts.getByText('分销商42')).toBeInViewport({ timeout: 300 })
+  }).toPass()
+  await expect(last).toHaveCount(0)
 
   await contacts.locator('.paged-scroller').evaluate((scroller) => scroller.scrollTo(0, 0))
   await contacts.getByRole('searchbox').fill('分销商7')

@@ -206,6 +206,9 @@ export function usePagedList<Item, Question = null>({
     more()
   }
 
+  /** After the next load the later pages come anew, too, though the first may not have changed. */
+  const forgetPages = () => void (firstPage = '')
+
   /** Forgets everything, also what was asked for. */
   function clear() {
     newestRun()
@@ -229,6 +232,7 @@ export function usePagedList<Item, Question = null>({
     more,
     update,
     moveUp,
+    forgetPages,
     clear,
   }
 }
