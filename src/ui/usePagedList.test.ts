@@ -306,7 +306,10 @@ test('a list out of sight loads when it is seen again until it has come, unless 
   screens.register({ list: async () => ({ default: {} }) })
   const screen = screens.create({ id: 'list', page: 'list' })
   const { list, requests, last } = listOf(undefined, { screen })
-  const later = () => new Promise((resolve) => setTimeout(resolve, 5))
+  async function later() {
+    // On a busy machine a timer may come before one that was due earlier.
+    for (let turn = 0; turn < 2; turn++) await new Promise((resolve) => setTimeout(resolve, 5))
+  }
   list.renew()
   list.reload()
   await last().answer('ab')
