@@ -421,6 +421,8 @@ test('a text that arrived though its answer was lost is sent, and goes out no se
   await onCommand(page, 'getWoDeIMdetail_latest__0129', (route, fields) =>
     fields.get('before_im_id') === 'last10' && asked++ < 2 ? route.abort() : route.fallback(),
   )
+  // After each look for news that is answered, it would ask once more.
+  await onCommand(page, 'getWoDeIMdetail_OnlyIReceived__0129', (route) => (asked ? route.abort() : route.fallback()))
   await say(chat, '要两件')
   for (const color of '红橙黄绿青蓝紫黑白灰') await say(chat, color)
   const failed = chat.getByRole('button', { name: '发送失败' })
@@ -430,7 +432,7 @@ test('a text that arrived though its answer was lost is sent, and goes out no se
     await page.getByRole('button', { name: '重新发送' }).tap()
     await expect(page.getByRole('dialog')).toHaveCount(0)
   }
-  await expect(chat.getByText(/^发送(中|失败)$/)).toHaveCount(0)
+  await expect(chat.getByText(/发送(中|失败)/)).toHaveCount(0)
   await page.goBack()
   await expect(chat).toHaveCount(0)
   await openChat(page, '衣品工厂店')
@@ -530,7 +532,7 @@ test('a message waits for nothing but the permission to write, and is recognised
   await page.unrouteAll()
   await failed.tap()
   await page.getByRole('button', { name: '重新发送' }).tap()
-  await expect(chat.getByText(/^发送(中|失败)$/)).toHaveCount(0)
+  await expect(chat.getByText(/发送(中|失败)/)).toHaveCount(0)
   await page.reload()
   await openChat(page, '衣品工厂店')
   await expect(texts(chat)).toHaveCount(6)
