@@ -52,14 +52,19 @@ test('a conversation is swiped open and removed; a tap beside the button only co
   await page.getByRole('button', { name: '确认' }).tap()
   await expect(nanhu).toContainText('新包到了')
 
-  // So is what appears behind the question. The list is asked for only when something has come.
+  // So is what appears behind the question. The list is asked for only when something has come, and nobody hears when it
+  // doesn't come at once.
   const loads = countSent(page, 'getWoDeIM_x__1011')
   await page.clock.runFor(20_000)
   await remove.tap()
   await tell('还有红色的')
+  await onCommand(page, 'getWoDeIM_x__1011', (route) => route.abort(), 1)
+  await page.clock.runFor(10_000)
+  await expect(list.getByRole('button', { name: '没有加载出来，点这里重试' })).toBeAttached()
+  await expect(page.getByText('网络连接故障')).toHaveCount(0)
   await page.clock.runFor(10_000)
   await expect(nanhu).toContainText('还有红色的')
-  expect(loads()).toBe(1)
+  expect(loads()).toBe(2)
   await page.getByRole('button', { name: '确认' }).tap()
   await remove.tap()
   await page.getByRole('button', { name: '确认' }).tap()
