@@ -61,7 +61,7 @@ test('a conversation is swiped open and removed; a tap beside the button only co
   await onCommand(page, 'getWoDeIM_x__1011', (route) => route.abort(), 1)
   await page.clock.runFor(10_000)
   await expect(list.getByRole('button', { name: '没有加载出来，点这里重试' })).toBeAttached()
-  await expect(page.getByText('网络连接故障')).toHaveCount(0)
+  expect(await page.getByText('网络连接故障').count()).toBe(0)
   await page.clock.runFor(10_000)
   await expect(nanhu).toContainText('还有红色的')
   expect(loads()).toBe(2)
