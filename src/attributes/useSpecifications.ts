@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import type { Option } from '@/pages'
 import type { GuiGeDef } from '@/server/records'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 import { useLoaded } from '@/ui/useLoaded'
 
 /** What a product can differ in, such as its size, and the values of that. */
@@ -19,13 +19,13 @@ const specificationOf = ({ ugg_id, ugg_gui_ge_name, guige_zhi_count, guige_zhi }
 
 /** The signed-in user's specifications, as the server has them. */
 export function useSpecifications() {
-  const send = useSend()
+  const ask = useAsk()
   const specs = shallowRef<Specification[]>([])
 
   /** Gives whether the server has sent them. The list stays meanwhile. */
   async function refresh(expected: { signal?: AbortSignal; failed?: false } = { failed: false }): Promise<boolean> {
     const before = specs.value
-    const reply = await send('getUserGuiGe__and_zhi', {}, { refused: false, ...expected })
+    const reply = await ask('getUserGuiGe__and_zhi', {}, { refused: false, ...expected })
     if (!reply) return false
     // What has changed meanwhile may be missing in the answer.
     if (specs.value !== before) return refresh(expected)

@@ -1,18 +1,18 @@
 import { tellPage } from '@/openPage'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 import { deciding } from './actions'
 import { useFollows } from './useFollows'
 
 /** Who waits for the user's approval, for a `PeoplePage`. */
 export function useApplicants() {
   const screen = useScreen()
-  const send = useSend()
+  const ask = useAsk()
   const follows = useFollows({
     keepsRows: true,
     moreFailed: '网络故障, 重新试一下',
-    ask: (page, _search, expected) => send('getWode_fenSi', { page, userToken: store.get('userToken') }, expected),
+    ask: (page, _search, expected) => ask('getWode_fenSi', { page, userToken: store.get('userToken') }, expected),
   })
 
   return {

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { store } from '@/platform/store'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 import { deciding, removingFollower, unfollowing, write } from './actions'
 import { type Follows, useFollows } from './useFollows'
 
@@ -13,7 +13,7 @@ interface Options {
 
 /** Who wants to follow the user, whom the user follows, and who follows them. Each list has the buttons of its rows. */
 export function useContacts({ unfollow, withUnapproved }: Options) {
-  const send = useSend()
+  const ask = useAsk()
   /** What the suppliers and distributors were last searched for. */
   const searched = ref('')
   const search = () => searched.value
@@ -22,7 +22,7 @@ export function useContacts({ unfollow, withUnapproved }: Options) {
     side: 'followers',
     hasOnePage: true,
     keepsRows: true,
-    ask: (page, _search, expected) => send('getWode_fenSi', { page, userToken: store.get('userToken') }, expected),
+    ask: (page, _search, expected) => ask('getWode_fenSi', { page, userToken: store.get('userToken') }, expected),
   })
   const suppliers = useFollows({
     side: 'followed',
@@ -30,12 +30,12 @@ export function useContacts({ unfollow, withUnapproved }: Options) {
     hasOnePage: true,
     isMeant: ({ gz_beiGzUserTongGuo }) => withUnapproved || Number(gz_beiGzUserTongGuo) !== 0,
     ask: (page, str, expected) =>
-      send('getWode_guanZhu_0127', { page, pageSizeU: '', str, userToken: store.get('userToken') }, expected),
+      ask('getWode_guanZhu_0127', { page, pageSizeU: '', str, userToken: store.get('userToken') }, expected),
   })
   const distributors = useFollows({
     side: 'followers',
     search,
-    ask: (page, str, expected) => send('getWode_guanZhu___fensi_0127', { page, pageSizeU: '', str }, expected),
+    ask: (page, str, expected) => ask('getWode_guanZhu___fensi_0127', { page, pageSizeU: '', str }, expected),
   })
   const all = [applicants, suppliers, distributors]
 

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { useScreen } from '@/platform/screens'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { pickFrom } from '@/ui/pickFrom'
 import { useOffers } from '@/ui/useOffers'
@@ -9,9 +9,9 @@ import type { ItemForm } from './form'
 /** An item's category: the label of the one it has, and the way to another. */
 export function useCategory(form: ItemForm) {
   const { signal } = useScreen()
-  const send = useSend()
+  const ask = useAsk()
   const { offers: categories, areThere } = useOffers(
-    async (refused) => (await send('getUserZhuYing_sub_0718', {}, { refused }))?.userZhuYing_sub,
+    async (refused) => (await ask('getUserZhuYing_sub_0718', {}, { refused }))?.userZhuYing_sub,
   )
 
   const path = computed(() =>

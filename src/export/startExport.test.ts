@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { Screen } from '@/platform/screens'
-import type { useSend } from '@/server/send'
+import type { useAsk } from '@/server/send'
 import { startExport } from './startExport'
 
 const opened = vi.hoisted((): unknown[] => [])
@@ -13,8 +13,8 @@ test('an export begins with the user’s permission, unless the server has kept 
     getUserWeidianToken_1210: { ifReAuth: 'yes' },
     getSpDetail_0111: detail,
   }
-  const send = (async (name: string) => replies[name]) as unknown as ReturnType<typeof useSend>
-  const start = () => startExport({ sp_id: 7, s: 's7' }, { id: 'tab-dianpu' } as Screen, send)
+  const ask = (async (name: string) => replies[name]) as unknown as ReturnType<typeof useAsk>
+  const start = () => startExport({ sp_id: 7, s: 's7' }, { id: 'tab-dianpu' } as Screen, ask)
 
   await start()
   replies.getUserWeidianToken_1210 = { ifReAuth: 'no', userWeidian_access_token: 'kept' }

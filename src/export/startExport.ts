@@ -4,16 +4,16 @@ import { toast, waiting } from '@/platform/dialogs'
 import type { Screen } from '@/platform/screens'
 import type { FieldsOf } from '@/server/commands'
 import type { SpRecord } from '@/server/records'
-import type { useSend } from '@/server/send'
+import type { useAsk } from '@/server/send'
 
-type Send = ReturnType<typeof useSend>
+type Ask = ReturnType<typeof useAsk>
 type Detail = 'getSpDetail_0111' | 'getSpDetail'
 
 const TEXTS = { refused: '网络不畅，再试一下？', failed: '网络连接故障, 重新试一下2' }
 
 /** Fetches the item, and opens the form that exports it. `token`: the server's, if it has kept one. */
-async function openForm(send: Send, detail: Detail, fields: FieldsOf<'getSpDetail_0111'>, token?: string) {
-  const reply = await send(detail, fields, TEXTS)
+async function openForm(ask: Ask, detail: Detail, fields: FieldsOf<'getSpDetail_0111'>, token?: string) {
+  const reply = await ask(detail, fields, TEXTS)
   if (!reply) return
   openPage('fabu_shangpin_toweidian', 'showEditSp', {
     spId: fields.spId,
@@ -26,8 +26,8 @@ async function openForm(send: Send, detail: Detail, fields: FieldsOf<'getSpDetai
  * Begins to export an item to the outside shop platform. Where the user has yet to allow it there, `screen` goes on
  * afterwards.
  */
-export async function startExport({ sp_id, s }: Pick<SpRecord, 'sp_id' | 's'>, { id, signal }: Screen, send: Send) {
-  const kept = await send('getUserWeidianToken_1210', {}, TEXTS)
+export async function startExport({ sp_id, s }: Pick<SpRecord, 'sp_id' | 's'>, { id, signal }: Screen, ask: Ask) {
+  const kept = await ask('getUserWeidianToken_1210', {}, TEXTS)
   if (!kept) return
   if (kept.ifReAuth === 'yes') {
     toast('开始微店认证')
@@ -36,16 +36,16 @@ export async function startExport({ sp_id, s }: Pick<SpRecord, 'sp_id' | 's'>, {
   }
   const wait = waiting('', signal)
   const fields = { spId: sp_id, dw: 'zuixin', u_token: '', res: '', afterAuth: 'no' } as const
-  await openForm(send, 'getSpDetail_0111', fields, kept.userWeidian_access_token)
+  await openForm(ask, 'getSpDetail_0111', fields, kept.userWeidian_access_token)
   wait.close()
 }
 
 /** Goes on with an export, once the user has allowed it. */
 export function continueExport(
   { sp_id, s, res }: CommandsOf<'tab-dianpu'>['spToWeidian'],
-  send: Send,
+  ask: Ask,
   detail: Detail = 'getSpDetail_0111',
 ) {
   toast('开始同步商品至微店...')
-  return openForm(send, detail, { spId: sp_id, dw: 'zuixin', u_token: s, res, afterAuth: 'yes' })
+  return openForm(ask, detail, { spId: sp_id, dw: 'zuixin', u_token: s, res, afterAuth: 'yes' })
 }

@@ -8,7 +8,7 @@ import { useScreen } from '@/platform/screens'
 import { isOwn, kindOf } from '@/server/items'
 import { priceIn } from '@/server/price'
 import type { SpRecord } from '@/server/records'
-import { type Expected, send, useSend } from '@/server/send'
+import { type Expected, send, useAsk } from '@/server/send'
 import { askToCopy } from '@/ui/askToCopy'
 import { useSlowTap } from '@/ui/useSlowTap'
 import type { CardAct } from './cardButtons'
@@ -55,8 +55,7 @@ export function useCardActions({
   acts: ownActs,
   ...editorOptions
 }: CardOptions) {
-  /** For what ends with the screen. What changes something goes to its end, and is told, also when the user has left. */
-  const ask = useSend()
+  const ask = useAsk()
   const screen = useScreen()
   const { signal } = screen
   const { copyToMyShop, edit } = useEditors(editorOptions)

@@ -7,7 +7,7 @@ import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { KIND_WORDS, kindOf } from '@/server/items'
 import type { CanAddReply, SpDetailReply, SpRecord } from '@/server/records'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 import { get_G_CURRENT_APP_NAME, get_G_CURRENT_VERSION_NAME } from '@/server/settings'
 import { oneAtATime } from '@/ui/oneAtATime'
 
@@ -23,7 +23,7 @@ interface Task {
 
 /** Opens the editors with an item: an own one to change it, another merchant's to make it an own one. */
 export function useEditors({ checksQuota = true }: EditorOptions = {}) {
-  const send = useSend()
+  const ask = useAsk()
   const { signal } = useScreen()
 
   function openEditor(spDataJson: SpDetailReply, order: string, duration: number, task: Task) {
@@ -57,7 +57,7 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
       dtVer: get_G_CURRENT_VERSION_NAME(),
       dtApp: get_G_CURRENT_APP_NAME(),
     }
-    const reply = await send(
+    const reply = await ask(
       'getSpDetail_0111',
       {
         spId: item.sp_id,
@@ -82,7 +82,7 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
   })
 
   async function edit(item: SpRecord, order: string) {
-    const reply = await send(
+    const reply = await ask(
       'getSpDetail_0111_061122',
       { spId: item.sp_id, dw: order, dwm: 'memo' },
       { refused: '网络不畅，再试一下？2', failed: '网络连接故障, 重新试一下2', signal: whileAwaited() },

@@ -9,7 +9,7 @@ import { onSeen } from '@/platform/front'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 import { useItemCommands } from './useItemCommands'
 import { type ItemListOptions, useItemList } from './useItemList'
 import { useMerchant } from './useMerchant'
@@ -19,13 +19,13 @@ type Commands = CommandsOf<'tab-kanxinkuan'>
 /** A list that is the feed, a merchant's shop, my favourites or my forwards, as its screen is told. */
 export function useFeed(options: ItemListOptions) {
   const screen = useScreen()
-  const send = useSend()
+  const ask = useAsk()
 
   const items = useItemList({
     alongside,
     // A merchant's items are for those whom they have let in.
-    async ask(fields, expected) {
-      if (await merchant.admits()) return send('getXinKuanFromAuser_ALL_GUANZHU', fields, expected)
+    async askItems(fields, expected) {
+      if (await merchant.admits()) return ask('getXinKuanFromAuser_ALL_GUANZHU', fields, expected)
     },
     ...options,
   })
@@ -51,7 +51,7 @@ export function useFeed(options: ItemListOptions) {
   async function findScope() {
     const asked = question.scope
     const signal = newestAsk(screen.signal)
-    const reply = await send(
+    const reply = await ask(
       'getWode_guanZhu_0127',
       { page: 0, toWhere: 'toWhere' },
       { refused: false, failed: false, signal },

@@ -10,13 +10,13 @@ import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { kindOf, picturesOf } from '@/server/items'
 import type { Id, SpRecord } from '@/server/records'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 import { get_G_CURRENT_VERSION_NAME } from '@/server/settings'
 
 /** Sends an item on: to the forward screen, or its text to the clipboard and its pictures to the gallery. */
 export function useForward() {
   const screen = useScreen()
-  const send = useSend()
+  const ask = useAsk()
 
   /** Gives the addresses of the pictures with the publisher's watermark, joined by "||". */
   async function askPictures(
@@ -24,7 +24,7 @@ export function useForward() {
     sp_user_id: Id,
     { signal = screen.signal, addZfLog = 'no' }: { signal?: AbortSignal; addZfLog?: 'yes' | 'no' } = {},
   ) {
-    const reply = await send(
+    const reply = await ask(
       'get_sp_shuiyin_pic',
       {
         userId: store.get('userId'),

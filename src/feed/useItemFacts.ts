@@ -4,7 +4,7 @@ import { useWhenSeen } from '@/platform/front'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import type { Id, SpRecord } from '@/server/records'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 
 /** A list of items; merchants may stand among them. */
 interface Shown<Row> {
@@ -30,7 +30,7 @@ export function useItemFacts<Row extends object>(
   { dwm, isMeant = () => true }: ItemFactsOptions = {},
 ) {
   const screen = useScreen()
-  const send = useSend()
+  const ask = useAsk()
   /** What the server has to be asked for. */
   const outdated = new Set<string>()
 
@@ -58,7 +58,7 @@ export function useItemFacts<Row extends object>(
     if (!row) return
     // A refusal is an answer, too.
     const failed = () => screen.after(5000, () => renewItem(spId))
-    const reply = await send('getSpSingleLine_0321', { spId, ...(dwm && { dwm }) }, { refused: false, failed })
+    const reply = await ask('getSpSingleLine_0321', { spId, ...(dwm && { dwm }) }, { refused: false, failed })
     if (!reply) return
     // It has changed since: the answer may be from before.
     if (items.value.find(isIt) !== row) return load(spId)

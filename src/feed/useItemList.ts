@@ -5,7 +5,7 @@ import { toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
 import type { FieldsOf } from '@/server/commands'
 import { type Id, recordsOf, type Scope, type SpListReply, type SpRecord } from '@/server/records'
-import { type Expected, useSend } from '@/server/send'
+import { type Expected, useAsk } from '@/server/send'
 import { usePagedList } from '@/ui/usePagedList'
 import { type ItemTab, itemTabs } from './itemTabs'
 import { type CardOptions, useCardActions } from './useCardActions'
@@ -38,7 +38,7 @@ export interface ItemListOptions extends CardOptions {
   /** Asks for what stands above the list. */
   alongside?: () => unknown
   /** Asks for one page, where another script of the server's answers. */
-  ask?: (
+  askItems?: (
     fields: FieldsOf<'getXinKuanFromAuser_ALL_GUANZHU'>,
     expected: Expected<SpListReply>,
   ) => Promise<SpListReply | undefined>
@@ -51,13 +51,13 @@ const FIXED: Partial<Record<ListMode | '', Scope>> = { showWodeShouCang: 'shouca
 
 /** A list of items in pages, with its tabs, its search and what can be done with its cards. */
 export function useItemList(options: ItemListOptions) {
-  const send = useSend()
+  const ask = useAsk()
   const {
     tabs = itemTabs,
     tips = {},
     dwm,
     alongside,
-    ask = (fields, expected) => send('getXinKuanFromAuser_ALL_GUANZHU', fields, expected),
+    askItems = (fields, expected) => ask('getXinKuanFromAuser_ALL_GUANZHU', fields, expected),
   } = options
 
   const question = reactive<ItemQuestion>({
@@ -80,7 +80,7 @@ export function useItemList(options: ItemListOptions) {
     // The same item may be forwarded twice. In other lists the number of its forward changes while it stays the same.
     keyOf: ({ sp_id, zf_id }) => (Number(sp_id) > 0 ? `${sp_id}/${isOf('zhuanfa') ? zf_id : ''}` : undefined),
     async load({ mode, order, scope, kind, owner, search }, page, signal) {
-      const reply = await ask(
+      const reply = await askItems(
         {
           page,
           dw: order,

@@ -6,14 +6,14 @@ import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import type { ShopOwnerRecord } from '@/server/records'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 
 type Shop = CommandsOf<'tab-kanxinkuan'>['showSj']
 
 /** The merchant whose shop a list shows. Only viewers whom the server admits get to see the items. */
 export function useMerchant() {
   const screen = useScreen()
-  const send = useSend()
+  const ask = useAsk()
 
   /** What the shop was opened with. */
   const opening = shallowRef<Partial<Shop>>({})
@@ -41,7 +41,7 @@ export function useMerchant() {
   }
 
   async function loadDetail() {
-    const reply = await send(
+    const reply = await ask(
       'getUserDetail_0217',
       { userId: userId.value, visitorUserId: store.get('userId') },
       { refused: '没更新成功啊, 再试一下吧', failed: '网络连接故障, 重新试一下1', signal: visit },
@@ -54,7 +54,7 @@ export function useMerchant() {
   async function check() {
     const signal = newestCheck(visit)
     isChecking.value = true
-    const reply = await send('check_is_guanZhu', { isGzUserId: userId.value }, { refused: false, signal })
+    const reply = await ask('check_is_guanZhu', { isGzUserId: userId.value }, { refused: false, signal })
     if (signal.aborted) return
     isChecking.value = false
     if (!reply) return void (mayWrite.value = undefined)

@@ -3,20 +3,20 @@ import { systemName } from '@/platform/device'
 import { isInFront } from '@/platform/front'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 import { get_G_CURRENT_VERSION_CODE } from '@/server/settings'
 import type { Overlay } from '@/ui/useOverlay'
 
 /** What the launch screen lays over itself unasked. It waits while the user is at another screen. */
 export function useHints(overlay: Overlay, showsShop: () => boolean) {
   const screen = useScreen()
-  const send = useSend()
+  const ask = useAsk()
   const isSeen = () => isInFront(screen)
 
   /** Offers a newer version. */
   async function checkUpdate() {
     const version = { cCode: get_G_CURRENT_VERSION_CODE(), dt_deveice: systemName() }
-    const reply = await send('checkVer_0807', version, { failed: false })
+    const reply = await ask('checkVer_0807', version, { failed: false })
     if (!reply?.urlx) return
     await until(isSeen).toBe(true)
     overlay.open('download_apk', '', { download_url: reply.urlx, update_tips: reply.update_tips })

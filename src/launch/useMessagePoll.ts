@@ -3,13 +3,13 @@ import { tellFact } from '@/facts'
 import { onceMore } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 import { badges } from '@/ui/badges'
 
 /** Asks again and again for the number of unread messages. At most one poll runs. `refused`: what a refusal says. */
 export function useMessagePoll({ refused = false }: { refused?: string | false } = {}) {
   const screen = useScreen()
-  const send = useSend()
+  const ask = useAsk()
   let stop = () => {}
 
   function start(period: number) {
@@ -27,7 +27,7 @@ export function useMessagePoll({ refused = false }: { refused?: string | false }
   const poll = onceMore(async () => {
     if (!(Number(store.get('userId')) > 0)) return stop()
     const isLate = watchSession()
-    const reply = await send('getWoDeIM_newMsg_0204', {}, { refused, failed: false })
+    const reply = await ask('getWoDeIM_newMsg_0204', {}, { refused, failed: false })
     if (!reply || isLate()) return
     const count = Number(reply.c) || 0
     badges.div_tip_hasNewMsg = count > 0

@@ -4,7 +4,7 @@ import { loadOwnDetail } from '@/account/ownDetail'
 import { check_if_logined, watchSession } from '@/account/session'
 import { onFact } from '@/facts'
 import type { MessageTo } from '@/pages'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 import { badges } from '@/ui/badges'
 import { SHOP, type Tab, tabs } from './tabs'
 import { useTabScreens } from './useTabScreens'
@@ -14,7 +14,7 @@ import { useTabScreens } from './useTabScreens'
  * while the shop shows.
  */
 export function useTabs({ publish }: { publish: () => void }) {
-  const send = useSend()
+  const ask = useAsk()
   const { shown, find, create, show, closeAll } = useTabScreens()
   const active = computed(() => tabs.find((tab) => tab.page === shown.value))
   const isTapped = ref(false)
@@ -75,7 +75,7 @@ export function useTabs({ publish }: { publish: () => void }) {
 
   async function checkFollowers() {
     const isLate = watchSession()
-    const reply = await send('check_daishenhe', {}, { failed: false })
+    const reply = await ask('check_daishenhe', {}, { failed: false })
     if (!reply || isLate()) return
     const { code, guan_zhu_sums } = reply
     // A refusal has no number, and doesn't say that nobody waits.

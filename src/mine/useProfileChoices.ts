@@ -4,7 +4,7 @@ import { tellFact } from '@/facts'
 import { alert, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import type { MyDetailRecord, ServerReply } from '@/server/records'
-import { send, useSend } from '@/server/send'
+import { send, useAsk } from '@/server/send'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { pickFrom } from '@/ui/pickFrom'
 import { pickRegion } from '@/ui/pickRegion'
@@ -14,7 +14,7 @@ import { inOrder, tellProfile } from './profile'
 /** What is chosen on the profile itself. It is saved whether or not the user stays to see it. */
 export function useProfileChoices(me: Ref<Partial<MyDetailRecord>>) {
   const { signal } = useScreen()
-  const ask = useSend()
+  const ask = useAsk()
   /** Shows at once, until the server has answered. */
   const chosen = reactive<{ userZhuYing?: string; kefu_shengshi?: string }>({})
   const { offers: businesses, areThere } = useOffers(

@@ -46,6 +46,8 @@ export interface Command<Fields = object, Reply = object> {
   dt?: string
   /** The code of success. Without one every answer counts. */
   ok?: string
+  /** It is asked for records: without any, they are none, whatever the code, unless the server refuses in words. */
+  isList?: boolean
   identity?: Identity
   /** Where its script lies, if not on the main server. */
   base?: () => string
@@ -61,6 +63,11 @@ const command = <Fields extends object = {}, Reply extends object = {}>(
   ok?: string,
   identity?: Identity,
 ): Command<Fields, Reply> => ({ script, ok, identity })
+
+/** One that is asked for records. */
+const list = <Fields extends object, Reply extends object>(
+  ...what: Parameters<typeof command>
+): Command<Fields, Reply> => ({ ...command<Fields, Reply>(...what), isList: true })
 
 /** For commands whose form is built as parts, in an order of its own. */
 type Parts = Record<string, string>
@@ -142,19 +149,19 @@ export const commands = {
 
   // ---- Lists of items
   /** Items by scope (`dw1`) and kind; `userId` is who looks. */
-  getXinKuanFromAuser_ALL_GUANZHU: command<ItemsAsked, SpListReply>('at_get_20161129', '017', 'id'),
+  getXinKuanFromAuser_ALL_GUANZHU: list<ItemsAsked, SpListReply>('at_get_20161129', '017', 'id'),
   /** The same on the older feed. */
   getXinKuanFromAuser_older: {
-    ...command<ItemsAsked, SpListReply>('at_get', '017', 'id'),
+    ...list<ItemsAsked, SpListReply>('at_get', '017', 'id'),
     dt: 'getXinKuanFromAuser_ALL_GUANZHU',
   },
-  getXinKuan: command<{ page: number; dw: string }, SpListReply>('at_new', '017', 'id'),
-  getShangJiaXX: command<{ page: number; dw: string }, ListReply<'user', ShangJiaRecord>>('at_new', '017', 'id'),
+  getXinKuan: list<{ page: number; dw: string }, SpListReply>('at_new', '017', 'id'),
+  getShangJiaXX: list<{ page: number; dw: string }, ListReply<'user', ShangJiaRecord>>('at_new', '017', 'id'),
   /** One user's items. */
-  getWode_shangPin: command<{ page: number; userId: Id }, SpListReply>('at_new', '017', 'token'),
+  getWode_shangPin: list<{ page: number; userId: Id }, SpListReply>('at_new', '017', 'token'),
   /** One user's favourites. */
-  getWode_shangCang: command<{ page: number; userId: Id }, SpListReply>('at_new', '017', 'token'),
-  getWode_shangCang_sp: command<{ page: number; doc_type: 'shoucang_sp' | 'shoucang_wa' }, SpListReply>(
+  getWode_shangCang: list<{ page: number; userId: Id }, SpListReply>('at_new', '017', 'token'),
+  getWode_shangCang_sp: list<{ page: number; doc_type: 'shoucang_sp' | 'shoucang_wa' }, SpListReply>(
     'at_get',
     '017',
     'id',
@@ -162,7 +169,7 @@ export const commands = {
 
   // ---- One item
   /** An item as lists show it; none when it has been deleted. */
-  getSpSingleLine_0321: command<{ spId: Id; dwm?: string }, { sp0?: SpRecord }>('at_get', '017', 'user'),
+  getSpSingleLine_0321: list<{ spId: Id; dwm?: string }, { sp0?: SpRecord }>('at_get', '017', 'user'),
   /** An own item to edit, an article to read. */
   getSpDetail_0111_061122: command<{ spId: Id; dw: string; dwm?: string }, SpDetailReply>(
     'at_get_detail_20161122',
@@ -231,20 +238,17 @@ export const commands = {
   /** The main lines of business. */
   getUserZhuYing: command<object, { userZhuYing: ZhuYingNode[] }>('at_setting', '0000'),
   /** Own categories; another user's without a token, by `viewUserId`. */
-  getUserLeiBie: command<{ userToken: string | null; viewUserId?: Id }, ListReply<'wdlb', FenLeiRecord>>(
-    'at_new',
-    '918',
-  ),
+  getUserLeiBie: list<{ userToken: string | null; viewUserId?: Id }, ListReply<'wdlb', FenLeiRecord>>('at_new', '918'),
   newLeiBie: command<{ fenlei_name: string }, FenLeiRecord>('at_new', '918', 'token'),
   updateLeiBie: command<FenLeiRecord, { fenlei_name: string }>('at_new', '918', 'token'),
   delLeiBie: command<{ fenlei_id: Id }>('at_new', '918', 'token'),
   /** The service's own tags of one family. */
-  list_sp__tag: command<{ spId: Id; dw: 'wa_wanan' | 'sp_xiaoshou' | 'sp_fengge' }, ListReply<'wdlb', SysTagRecord>>(
+  list_sp__tag: list<{ spId: Id; dw: 'wa_wanan' | 'sp_xiaoshou' | 'sp_fengge' }, ListReply<'wdlb', SysTagRecord>>(
     'at_sp_sys_tag',
     '918',
     'token',
   ),
-  getUserGuiGe__and_zhi: command<object, { c: Id; list: GuiGeDef[] }>('at_guige', '918', 'token'),
+  getUserGuiGe__and_zhi: list<object, { c: Id; list: GuiGeDef[] }>('at_guige', '918', 'token'),
   newGuiGe: command<{ gui_ge_name: string }, { gui_ge_id: Id; gui_ge_name: string }>('at_guige', '918', 'token'),
   updateGuiGe: command<{ gui_ge_name: string; gui_ge_id: Id }, { gui_ge_name: string }>('at_guige', '918', 'token'),
   delGuiGe: command<{ gui_ge_id: Id }>('at_guige', '918', 'token'),
@@ -279,16 +283,16 @@ export const commands = {
     { page: number; pageSizeU?: ''; str?: string; userToken?: string | null; toWhere?: 'toWhere' },
     GzListReply & { toWhere?: Scope }
   >('at_tongxunlu', '017', 'id'),
-  getWode_guanZhu___fensi_0127: command<{ page: number; pageSizeU?: ''; str: string }, GzListReply>(
+  getWode_guanZhu___fensi_0127: list<{ page: number; pageSizeU?: ''; str: string }, GzListReply>(
     'at_tongxunlu',
     '017',
     'user',
   ),
   /** With a token only the followers who wait for a decision. */
-  getWode_fenSi: command<{ page: number; userId?: Id; userToken?: string | null }, GzListReply>('at_new', '017', 'id'),
-  getWode_guanZhu: command<{ page: number; userId: Id }, GzListReply>('at_new', '017', 'token'),
-  getWode_guanZhu___fensi: command<{ page: number; userId: Id }, GzListReply>('at_new', '017', 'token'),
-  getWode_guanZhu___fensi_0127__zhuanfa_zuiduo: command<object, GzListReply>('at_tongxunlu', '017', 'user'),
+  getWode_fenSi: list<{ page: number; userId?: Id; userToken?: string | null }, GzListReply>('at_new', '017', 'id'),
+  getWode_guanZhu: list<{ page: number; userId: Id }, GzListReply>('at_new', '017', 'token'),
+  getWode_guanZhu___fensi: list<{ page: number; userId: Id }, GzListReply>('at_new', '017', 'token'),
+  getWode_guanZhu___fensi_0127__zhuanfa_zuiduo: list<object, GzListReply>('at_tongxunlu', '017', 'user'),
   /** How many followers wait for approval, in three ages of the protocol. */
   check_daishenhe: command<object, { guan_zhu_sums?: Id }>('at_tongxunlu', undefined, 'user'),
   getWode_fenSi_count: command<object, { c?: Id }>('at_get', undefined, 'user'),
@@ -348,7 +352,7 @@ export const commands = {
   checkVer: command<{ cCode: string }, { urlx?: string; update_tips?: string }>('at_ver'),
 
   // ---- Orders and consignees
-  get_my_order: command<
+  get_my_order: list<
     {
       page: number
       orderType_sender_or_receiver: 'order_type_receiver' | 'order_type_sender'
@@ -363,19 +367,19 @@ export const commands = {
     { order_sp_userId: Id; userId: Id; order_id__order_id__: Id; order_memo: string; order_type: Id },
     { s_order_type: Id; s_order_id: Id; s_order_sp_fabu_userId: Id; s_order_tijiao_userId: Id }
   >('at_order_submit', '0000', 'token'),
-  get_order_wuliu: command<{ orderId: Id; userId222: Id; uid: Id }, ListReply<'sp', OrderConsignee>>(
+  get_order_wuliu: list<{ orderId: Id; userId222: Id; uid: Id }, ListReply<'sp', OrderConsignee>>(
     'at_order_get',
     '017',
     'user',
   ),
-  get_order_type_update_log: command<{ orderId: Id; uid: Id }, ListReply<'sp', OrderStatusChange>>(
+  get_order_type_update_log: list<{ orderId: Id; uid: Id }, ListReply<'sp', OrderStatusChange>>(
     'at_order_get',
     '017',
     'user',
   ),
   /** Cancels an order that is not paid yet. */
   doDelOrder: command<{ orderId: Id }>('at_order_get', '0000', 'user'),
-  getAllShouHuoRen: command<{ dw: '' }, { c: Id; shr: ShrRecord[] }>('at_shouhuoren', '0000', 'tokenAndSigned'),
+  getAllShouHuoRen: list<{ dw: '' }, { c: Id; shr: ShrRecord[] }>('at_shouhuoren', '0000', 'tokenAndSigned'),
   add_shouhuoren: command<Consignee>('at_shouhuoren', '0000', 'tokenAndSigned'),
   update_shouhuoren: command<Consignee>('at_shouhuoren', '0000', 'tokenAndSigned'),
   del_shouhuoren: command<{ shr_id: Id; dw: '' }>('at_shouhuoren', '0000', 'tokenAndSigned'),
@@ -403,10 +407,10 @@ export const commands = {
   /** Marks the other user's messages as read: `userId` is theirs, `imUserId` the own one. */
   setZeroWoDeIM__0129: command<{ userId: Id; imUserId: Id | null; id: Id }>('at_xiaoxi', undefined, 'token'),
   getWoDeIM_newMsg_0204: command<object, { c?: Id }>('at_xiaoxi', '0000', 'user'),
-  getWoDeIM_x__1011: command<object, ListReply<'im', ImListRecord>>('at_xiaoxi', '0000', 'user'),
-  getWoDeIM_x: command<object, ListReply<'im', ImListRecord>>('at_new', '0000', 'user'),
+  getWoDeIM_x__1011: list<object, ListReply<'im', ImListRecord>>('at_xiaoxi', '0000', 'user'),
+  getWoDeIM_x: list<object, ListReply<'im', ImListRecord>>('at_new', '0000', 'user'),
   removeFromgImlist: command<{ imid: Id; toUserId: Id }>('at_xiaoxi', '0000', 'user'),
-  getSysMsg: command<{ dw?: 'getLastMsg' }, ListReply<'sysMsg', SysMsgRecord>>('at_xiaoxi', '0000', 'user'),
+  getSysMsg: list<{ dw?: 'getLastMsg' }, ListReply<'sysMsg', SysMsgRecord>>('at_xiaoxi', '0000', 'user'),
 
   // ---- Articles and text posts
   /** A picture: the article as a whole. */
@@ -420,7 +424,7 @@ export const commands = {
     user_token: string | null
     t: number
   }>('ruv_at_qrcode_20180724'),
-  getWenAnHTML: command<
+  getWenAnHTML: list<
     { page: number; dw: string; viewUserId: Id; currentShowFenLeiId: Id; searchStr: string },
     SpListReply
   >('at_new', '017', 'id'),
@@ -448,6 +452,8 @@ export const commands = {
 }
 
 export type CommandName = keyof typeof commands
+/** What only looks, as its name says. */
+export type LookName = Extract<CommandName, `${'get' | 'check' | 'dt_check' | 'list' | 'search' | 'global'}${string}`>
 export const commandOf = (name: CommandName): Command & { dt: string } => ({ dt: name, ...commands[name] })
 
 type TypesOf<Name extends CommandName> = NonNullable<(typeof commands)[Name]['types']>

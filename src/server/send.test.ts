@@ -13,6 +13,20 @@ test('what people have typed is a text, though the server takes it for a number'
   expect(reply).toEqual({ code: '0000', c: '1', im0: { id: '7', msg_content: '138', spPrice: '9.5' } })
 })
 
+test.each([
+  ['no records at all', { code: '998' }, true],
+  ['the number of none', { code: '0001', msg: '', c: 0 }, true],
+  ['a refusal in words', { code: '0001', msg: '系统繁忙' }, false],
+  ['a session that has ended', { code: '9991' }, false],
+  ['another network, which has no code', { c: 0 }, false],
+])('asked for a list, the server answers with %s: whether it is an empty one', async (_, reply, isEmpty) => {
+  answer(reply)
+  const list = await send('getSysMsg', {}, { refused: false, failed: false })
+  expect(list !== undefined).toBe(isEmpty)
+  // Whatever else is asked for has not been done.
+  expect(await send('getMyYaoqingUrl', {}, { refused: false, failed: false })).toBeUndefined()
+})
+
 test('a payment order reaches the payment service as the server wrote it', async () => {
   const order = { r: { timestamp: 1798081202, noncestr: '17' } }
   answer(order)

@@ -1,15 +1,16 @@
 import { toast } from '@/platform/dialogs'
 import { type Fields, formText, type Post, postForm, RequestFailed } from '@/platform/http'
 import { useScreen } from '@/platform/screens'
-import { type CommandName, commandOf, type FieldsOf, type ReplyOf } from './commands'
+import { type CommandName, commandOf, type FieldsOf, type LookName, type ReplyOf } from './commands'
 import { identify } from './identity'
-import type { ServerReply } from './records'
+import type { Id, ServerReply } from './records'
 import { isSessionEnded, watchWriting } from './sessionEnd'
 import { get_Gurl, getGtimeout } from './settings'
 
 export interface Expected<Reply> extends Partial<Post> {
   /** The code of success in place of the command's own; `false` takes every answer. */
   ok?: string | false
+  isList?: boolean
   /** On any other code: a text for the user in place of the server's `msg`, nothing at all, or the caller's own step. */
   refused?: string | false | ((reply: Reply) => void)
   /**
@@ -29,6 +30,9 @@ export const wordsOr =
   ({ msg }: ServerReply) =>
     toast(msg || text)
 
+/** Whether the answer to a question for records says that there are none. */
+const isEmpty = (reply: ServerReply & { c?: Id }) => !Number(reply.c) && !reply.msg && !isSessionEnded(reply)
+
 /**
  * Posts a form to the server. Gives the reply when it succeeded; otherwise the user has been told, and there is none.
  * Nobody is told anything when the signal has ended the request.
@@ -36,7 +40,16 @@ export const wordsOr =
 export async function post<Reply extends ServerReply>(
   address: string,
   fields: Fields,
-  { ok = false, refused, isDone, failed = NO_NETWORK, timeout = getGtimeout(), signal, ahead }: Expected<Reply> = {},
+  {
+    ok = false,
+    isList,
+    refused,
+    isDone,
+    failed = NO_NETWORK,
+    timeout = getGtimeout(),
+    signal,
+    ahead,
+  }: Expected<Reply> = {},
 ): Promise<Reply | undefined> {
   const asksToSignIn = watchWriting()
   const tellFailure = () => (typeof failed === 'function' ? failed() : failed && toast(failed))
@@ -52,10 +65,15 @@ export async function post<Reply extends ServerReply>(
   if (ok === false || String(reply.code) === ok) return reply
   // This server always answers with a code. Without one it was somebody else, such as a hotel's network.
   if (reply.code === undefined) return void tellFailure()
+  if (isList && isEmpty(reply)) return reply
+  if (import.meta.env.DEV) console.warn(`${fields.dt}: code ${reply.code}, and ${ok} was expected`)
   // When the session has ended, the server would refuse that look, too.
   if (isDone && !isSessionEnded(reply) && (await isDone()) && !signal?.aborted) return { ...reply, msg: '' }
-  if (signal?.aborted || refused === false) return
-  if (asksToSignIn(reply)) toast(reply.msg)
+  if (signal?.aborted) return
+  // Nobody has asked for what fails without a word.
+  const isAsked = refused !== false || failed !== false
+  if (isAsked && asksToSignIn(reply)) toast(reply.msg)
+  else if (refused === false) return
   else if (typeof refused === 'function') refused(reply)
   else if (refused ?? reply.msg) toast(refused ?? String(reply.msg))
   // A refusal without words is told as if there were no answer.
@@ -77,16 +95,17 @@ export async function send<Name extends CommandName>(
   fields: FieldsOf<Name>,
   expected: Expected<ReplyOf<Name>> = {},
 ): Promise<ReplyOf<Name> | undefined> {
-  const { dt, ok = false, identity, isPassedOn } = commandOf(name)
+  const { dt, ok = false, isList, identity, isPassedOn } = commandOf(name)
   const form: Fields = { dt, ...identify(identity), ...fields }
-  const reply = await post<ReplyOf<Name>>(scriptAddress(name), form, { ok, ...expected })
+  const reply = await post<ReplyOf<Name>>(scriptAddress(name), form, { ok, isList, ...expected })
   return reply && !isPassedOn ? inTexts(reply) : reply
 }
 
-/** `send` for a page: its requests end with its screen. */
-export function useSend(): typeof send {
+/** `send` for a page's looks, which end with its screen. What changes something goes to its end, with `send` itself. */
+export function useAsk() {
   const { signal } = useScreen()
-  return (name, fields, expected) => send(name, fields, { signal, ...expected })
+  return <Name extends LookName>(name: Name, fields: FieldsOf<Name>, expected?: Expected<ReplyOf<Name>>) =>
+    send(name, fields, { signal, ...expected })
 }
 
 /** Where a command is asked for by address alone: the answer is a picture. Keep it out of every log. */

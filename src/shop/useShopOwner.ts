@@ -2,18 +2,18 @@ import { ref } from 'vue'
 import { useProfileFacts } from '@/people/useProfileFacts'
 import { store } from '@/platform/store'
 import type { ShopOwnerRecord } from '@/server/records'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 
 /** The signed-in user as the head of their shop. */
 export function useShopOwner() {
-  const send = useSend()
+  const ask = useAsk()
   const owner = ref<ShopOwnerRecord>()
   let userId: string | null
 
   async function load() {
     if (userId !== store.get('userId')) owner.value = undefined
     const asked = (userId = store.get('userId'))
-    const reply = await send('getUserDetail_0217', { userId, visitorUserId: userId }, { refused: false, failed: false })
+    const reply = await ask('getUserDetail_0217', { userId, visitorUserId: userId }, { refused: false, failed: false })
     if (reply && asked === userId) owner.value = reply
     return reply
   }

@@ -2,15 +2,15 @@ import { ref } from 'vue'
 import { gotoLogin } from '@/account/gotoLogin'
 import { check_if_logined } from '@/account/session'
 import { openPage } from '@/openPage'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 
 /** How many followers wait for the user's approval, and the way to them. */
 export function useWaiting() {
-  const send = useSend()
+  const ask = useAsk()
   const waiting = ref(0)
 
   async function countWaiting() {
-    const reply = await send('getWoDeDaiYanzheng_x', {}, { failed: '网络连接故障, 重新试一下..' })
+    const reply = await ask('getWoDeDaiYanzheng_x', {}, { failed: '网络连接故障, 重新试一下..' })
     if (reply?.c !== undefined) waiting.value = Number(reply.c) || 0
   }
 

@@ -3,7 +3,7 @@ import { onFact } from '@/facts'
 import { useItemFacts } from '@/feed/useItemFacts'
 import { useWhenSeen } from '@/platform/front'
 import { store } from '@/platform/store'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 import { useLoaded } from '@/ui/useLoaded'
 
 /**
@@ -11,9 +11,9 @@ import { useLoaded } from '@/ui/useLoaded'
  * list that it stands in.
  */
 export function useDetail(list = () => '') {
-  const send = useSend()
+  const ask = useAsk()
   const detail = useLoaded(async (signal) => {
-    const reply = await send(
+    const reply = await ask(
       'getSpDetail',
       { spId: store.get('view_spId'), userId: store.get('userId'), dw: list() },
       { refused: '网络不畅，再试一下？2', failed: '网络连接故障, 重新试一下2', signal },

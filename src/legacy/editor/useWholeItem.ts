@@ -6,7 +6,7 @@ import { store } from '@/platform/store'
 import type { Upload } from '@/platform/transfer'
 import { numberToSend } from '@/server/price'
 import { type Id, recordsOf, SLOTS, type SpDetailReply, type SpRecord } from '@/server/records'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 import { rememberTries } from '@/server/tries'
 import { PATIENCE, sendForm } from '@/server/upload'
 
@@ -19,7 +19,7 @@ const isSame = (item: SpRecord, sent: Sent) =>
 
 /** An item that is saved in one request, its pictures within it. */
 export function useWholeItem() {
-  const send = useSend()
+  const ask = useAsk()
   const form = reactive(emptyForm('1'))
   const pictures = useSlots({ full: '最多选择9张商品图片' })
   /** The command that the form has been opened with. */
@@ -32,7 +32,7 @@ export function useWholeItem() {
     return rememberTries<Sent, SpRecord>({
       async load(page) {
         const quietly = { refused: false, failed: false, timeout: PATIENCE } as const
-        const reply = await send('getWode_shangPin', { page, userId: String(store.get('userId')) }, quietly)
+        const reply = await ask('getWode_shangPin', { page, userId: String(store.get('userId')) }, quietly)
         return reply && recordsOf(reply, 'sp')
       },
       numberOf: ({ sp_id }) => sp_id,

@@ -10,7 +10,7 @@ import type { OldLaunchCommands } from '@/pages'
 import { isIOS } from '@/platform/device'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
-import { useSend } from '@/server/send'
+import { useAsk } from '@/server/send'
 import { get_G_CURRENT_VERSION_CODE } from '@/server/settings'
 import { badges } from '@/ui/badges'
 import { useOverlay } from '@/ui/useOverlay'
@@ -39,7 +39,7 @@ interface Options {
 /** What the older launch screens have in common. They begin with their first tab, the feed. */
 export function useOldLaunch(tabs: OldTab[], { tapped, refused }: Options = {}) {
   const screen = useScreen()
-  const send = useSend()
+  const ask = useAsk()
   const overlay = useOverlay()
   const messages = useMessagePoll({ refused })
   const { shown, find, create, show, closeAll } = useTabScreens()
@@ -77,7 +77,7 @@ export function useOldLaunch(tabs: OldTab[], { tapped, refused }: Options = {}) 
 
   async function checkUpdate() {
     if (isIOS()) return
-    const reply = await send('checkVer', { cCode: get_G_CURRENT_VERSION_CODE() }, { failed: false })
+    const reply = await ask('checkVer', { cCode: get_G_CURRENT_VERSION_CODE() }, { failed: false })
     if (reply?.urlx) overlay.open('download_apk', '', { download_url: reply.urlx, update_tips: reply.update_tips })
   }
 
