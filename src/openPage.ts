@@ -1,5 +1,5 @@
 import { type Screen, screens, useScreen } from '@/platform/screens'
-import { type AnswerOf, type CommandsOf, type Look, type PageName, pages } from './pages'
+import { type AnswerOf, type CommandsOf, type PageName, pages, type ScreenOptions } from './pages'
 
 type Dt<Name extends PageName> = keyof CommandsOf<Name> & string
 
@@ -8,9 +8,9 @@ export function openPage<Name extends PageName, Command extends Dt<Name>>(
   name: Name,
   dt: Command,
   fields: CommandsOf<Name>[Command],
-  look: Look = {},
+  options: ScreenOptions = {},
 ): Screen {
-  const { id = name, animation = 'pop-in', duration = 300, style }: Look = { ...pages[name], ...look }
+  const { id = name, animation = 'pop-in', duration = 300, style }: ScreenOptions = { ...pages[name], ...options }
   const command = { ...fields, dt }
   // A tab of that name stays in its place: the page opens beside it.
   const existing = screens.open.findLast((screen) => screen.id === id && !screen.isClosed)
@@ -25,7 +25,7 @@ export function tellPage<Name extends PageName, Command extends Dt<Name>>(
   name: Name,
   dt: Command,
   fields: CommandsOf<Name>[Command],
-  id: string = (pages[name] as Look).id ?? name,
+  id: string = (pages[name] as ScreenOptions).id ?? name,
 ) {
   screens.fire(id, { ...fields, dt })
 }
@@ -35,9 +35,9 @@ export async function askPage<Name extends PageName, Command extends Dt<Name>>(
   name: Name,
   dt: Command,
   fields: CommandsOf<Name>[Command],
-  { signal, ...look }: Look & { signal?: AbortSignal } = {},
+  { signal, ...options }: ScreenOptions & { signal?: AbortSignal } = {},
 ): Promise<AnswerOf<Name> | undefined> {
-  const screen = openPage(name, dt, fields, look)
+  const screen = openPage(name, dt, fields, options)
   signal?.addEventListener('abort', () => screen.close(), { once: true })
   return new Promise((resolve) => screen.on('close', () => resolve(screen.picked as AnswerOf<Name> | undefined)))
 }

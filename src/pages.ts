@@ -2,7 +2,7 @@ import type { Animation, Mask, ScreenStyle } from '@/platform/screens'
 import type { CanAddReply, GuiGeSet, Id, Scope, ShrRecord, SpDetailReply } from '@/server/records'
 
 /** How a page's screen opens, unless its opener wants it otherwise. */
-export interface Look {
+export interface ScreenOptions {
   /** Other screens know the screen by it; the page's own name where none is given. */
   id?: string
   animation?: Animation
@@ -13,7 +13,7 @@ export interface Look {
   mask?: Mask
 }
 
-interface Page<Commands, Answer> extends Look {
+interface Page<Commands, Answer> extends ScreenOptions {
   /** For the compiler alone. */
   types?: { commands: Commands; answer: Answer }
 }
@@ -22,10 +22,12 @@ interface Page<Commands, Answer> extends Look {
  * `Commands`: what the page can be opened with and told, and the fields of each. `Answer`: what a picker gives back to
  * whoever has opened it with `askPage`.
  */
-const page = <Commands extends object = { '': object }, Answer = never>(look: Look = {}): Page<Commands, Answer> => look
+const page = <Commands extends object = { '': object }, Answer = never>(
+  options: ScreenOptions = {},
+): Page<Commands, Answer> => options
 
 /** Whatever screen is in front, the launch screen's dialogs lie over it and dim it. */
-const DIALOG: Look = { mask: 'none', style: { background: 'var(--dim)' } }
+const DIALOG: ScreenOptions = { mask: 'none', style: { background: 'var(--dim)' } }
 
 /** Nothing beside the command itself. */
 type None = object

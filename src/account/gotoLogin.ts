@@ -1,13 +1,13 @@
 import { openPage } from '@/openPage'
-import type { Look } from '@/pages'
+import type { ScreenOptions } from '@/pages'
 import { putQuestionsAside } from '@/platform/dialogs'
 import { screens } from '@/platform/screens'
 import { onSessionEnd } from '@/server/sessionEnd'
 
 /** Opens the login. Dialogs that are open wait below it. */
-export function gotoLogin(look?: Look) {
+export function gotoLogin(options?: ScreenOptions) {
   const isOpen = screens.find('login') !== undefined
-  const login = openPage('login', 'loadAuthThird', {}, look)
+  const login = openPage('login', 'loadAuthThird', {}, options)
   if (!isOpen) login.on('close', putQuestionsAside())
   return login
 }

@@ -1,5 +1,5 @@
 import { openPage } from '@/openPage'
-import type { Look } from '@/pages'
+import type { ScreenOptions } from '@/pages'
 import { store } from '@/platform/store'
 import { get_Gurl } from '@/server/settings'
 
@@ -11,13 +11,13 @@ const TITLES = {
 }
 
 /** Shows one of the pages that the server itself has written. */
-export function openHelp(page: keyof typeof TITLES, look?: Look) {
+export function openHelp(page: keyof typeof TITLES, options?: ScreenOptions) {
   const query = new URLSearchParams({ s: String(store.get('userSsid')), t: String(Date.now()) })
   openPage(
     'webview_yulan_embed',
     'yulan',
     { open_url: `${get_Gurl()}/ruv/${page}.php?${query}`, open_title: TITLES[page] },
-    look,
+    options,
   )
 }
 

@@ -1,6 +1,6 @@
 import { until } from '@vueuse/core'
 import { systemName } from '@/platform/device'
-import { isInFront } from '@/platform/front'
+import { isUncovered } from '@/platform/front'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { useAsk } from '@/server/send'
@@ -11,7 +11,7 @@ import type { Overlay } from '@/ui/useOverlay'
 export function useHints(overlay: Overlay, showsShop: () => boolean) {
   const screen = useScreen()
   const ask = useAsk()
-  const isSeen = () => isInFront(screen)
+  const isSeen = () => isUncovered(screen)
 
   /** Offers a newer version. */
   async function checkUpdate() {

@@ -3,7 +3,7 @@ import { useDocumentVisibility, useEventListener, useIntervalFn, whenever } from
 import { onFact, tellFact } from '@/facts'
 import { tellPage } from '@/openPage'
 import { toast } from '@/platform/dialogs'
-import { isInFront } from '@/platform/front'
+import { isUncovered } from '@/platform/front'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { send } from '@/server/send'
@@ -29,7 +29,7 @@ export function useConversation(peer: Peer) {
   /** Whether something new stands below what the user looks at. */
   const isBelow = ref(false)
   const visibility = useDocumentVisibility()
-  const isSeen = () => !isBelow.value && visibility.value === 'visible' && isInFront(screen)
+  const isSeen = () => !isBelow.value && visibility.value === 'visible' && isUncovered(screen)
   whenever(() => isUnread.value && isAllShown.value && isSeen(), markRead)
 
   let checking: Promise<void> | undefined

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { inFront } from './front'
+import { frontmost } from './front'
 
 /** In milliseconds; nobody finds their way on a new screen faster. */
 const MOMENT = 350
@@ -20,7 +20,7 @@ const controlOf = ({ target }: Event) => (target as Element).closest('button, a,
 export function dropSecondTaps() {
   let last = { timeStamp: -Infinity, clientX: 0, clientY: 0, control: document.body as Element }
   let isChanged = false
-  watch(inFront, () => (isChanged = true), { flush: 'sync' })
+  watch(frontmost, () => (isChanged = true), { flush: 'sync' })
 
   /** Where the finger came down. Screen readers tap without one. */
   let pressed: Element | null | undefined

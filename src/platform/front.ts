@@ -8,7 +8,7 @@ const fillsPhone = ({ style: { top, bottom, left, width, height, pointerEvents }
   [top, bottom, left, width, height, pointerEvents].every((value) => value === undefined)
 
 /** Whether the user sees the screen: no other one covers it. */
-export const isInFront = ({ look }: Screen) =>
+export const isUncovered = ({ look }: Screen) =>
   look.visible &&
   !screens.open.some((other) => other.look.visible && other.look.order > look.order && fillsPhone(other))
 
@@ -21,7 +21,7 @@ export const isWriting = () => [...typedInto].some(({ screen }) => screen === un
  */
 export function onSeen(work: () => unknown) {
   const screen = useScreen()
-  const isSeen = () => screen.look.visible && isInFront(screen.parent ?? screen)
+  const isSeen = () => screen.look.visible && isUncovered(screen.parent ?? screen)
   // A moment later: the tap that leads here may also tell the screen to load everything.
   watch(isSeen, () => setTimeout(() => isSeen() && work()))
   return isSeen
@@ -48,11 +48,11 @@ export function isOutOfReach(screen: Screen) {
   if (!screen.look.visible || screen.look.mask !== 'none') return true
   // What covers a tab covers the screen that it stands in.
   if (screen.parent) return false
-  return shown.questions.length + shown.waits.length > 0 || !isInFront(screen)
+  return shown.questions.length + shown.waits.length > 0 || !isUncovered(screen)
 }
 
-/** What lies in front, toasts aside. Behind it, tabs come and go without a tap. */
-export function inFront() {
+/** Names what lies in front, toasts aside. Behind it, tabs come and go without a tap. */
+export function frontmost() {
   const [front] = screens.open.filter(({ look }) => look.visible).sort((a, b) => b.look.order - a.look.order)
   const children = front?.children.filter(({ look }) => look.visible) ?? []
   return [front, ...children, ...shown.questions, ...shown.waits].map((layer) => layer?.key).join()
@@ -67,6 +67,6 @@ let newest = new AbortController()
 export function whileAwaited(): AbortSignal {
   newest.abort()
   const own = (newest = new AbortController())
-  watch(inFront, () => own.abort(), { flush: 'sync', once: true })
+  watch(frontmost, () => own.abort(), { flush: 'sync', once: true })
   return own.signal
 }

@@ -1,4 +1,4 @@
-import { type CommandsOf, type Look, type PageName, pages } from '@/pages'
+import { type CommandsOf, type PageName, pages, type ScreenOptions } from '@/pages'
 import { type Screen, screens, useScreen } from '@/platform/screens'
 
 /**
@@ -15,7 +15,7 @@ export function useOverlay() {
     fields: CommandsOf<Name>[Dt],
   ) {
     if (current || screen.isClosed) return
-    const { id = page, style, mask = 'dim' }: Look = pages[page]
+    const { id = page, style, mask = 'dim' }: ScreenOptions = pages[page]
     const opened = screens.create({
       id,
       page,
