@@ -3,7 +3,8 @@ import { createHash } from 'node:crypto'
 import type { Service, User } from './service'
 
 export type Reply = Record<string, unknown>
-type Handler = (call: Call) => Reply | Promise<Reply>
+type Answer = Reply | string
+type Handler = (call: Call) => Answer | Promise<Answer>
 /** What a room answers: by script, then by command. */
 export type Commands = Record<string, Record<string, Handler>>
 

@@ -57,7 +57,8 @@ export function testServer(prepare = (_dataDir: string) => {}) {
         payload: Readable.from([Buffer.from(await request.arrayBuffer())]),
         headers: { 'content-type': request.headers.get('content-type')! },
       })
-      return { status: reply.statusCode, body: reply.json() }
+      const isRecord = String(reply.headers['content-type']).includes('json')
+      return { status: reply.statusCode, body: isRecord ? reply.json() : reply.body }
     },
 
     /** Changes the stored data behind the server's back. */

@@ -139,7 +139,8 @@ async function receive(call: Call) {
   } finally {
     underway.delete(grant.token)
   }
-  return done()
+  // Nobody reads it: the status says all.
+  return 'ok'
 }
 
 export const uploads: Commands = {

@@ -203,8 +203,8 @@ export const commands = {
   // ---- Publishing, and what can be done with an item
   /** Whether one more item may be published. */
   checkIfCanAdd: command<object, CanAddReply>('at_get', undefined, 'user'),
-  addShangPin_0120_0407_061122: command<Parts, SaveReply>('at_update_sp061122', '0000'),
-  updateShangPin_0120_0407_061112: command<Parts, SaveReply>('at_update_sp061122', '0000'),
+  addShangPin_0120_0407_061122: command<Parts, SaveReply>('at_update_sp061122'),
+  updateShangPin_0120_0407_061112: command<Parts, SaveReply>('at_update_sp061122'),
   addShangPin: command<Parts>('at_new'),
   doDelIt: command<{ spId: Id; dwx?: string }>('at_new', '0000', 'id'),
   /** Lets an own item lead the lists. */

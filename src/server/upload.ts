@@ -14,40 +14,52 @@ export class UploadRefused extends Error {
 /** For a save, which holds the phone, in milliseconds: a slow network may take long, a dead one not. */
 export const PATIENCE = 20_000
 
+type Answer = ServerReply & Record<string, unknown>
+
+/** The codes with which this server says yes. */
+const YES = ['0000', '000', '001', '017', '918']
+
+/** It gives one of these only for what it has stored, whatever the code. */
+const GIVEN = ['spId', 'lastImId', 'token', 'token0']
+
+/** Neither an id of 0 nor an empty token is one. */
+const isGiven = (value: unknown = 0) => Number(value) !== 0
+
+const isRefusal = (reply: Answer) =>
+  reply.code !== undefined && !YES.includes(String(reply.code)) && !GIVEN.some((name) => isGiven(reply[name]))
+
 /**
- * Sends a form as parts, which keep their order. Gives the answer when it says that all of it was stored: status 200
- * and a record whose code, if it has one, is that of success. Throws `UploadRefused` after a "no", and `RequestFailed`
- * when no good answer came, such as another network's login page.
+ * Sends a form as parts, which keep their order. Status 200 says that all of it was stored, whatever the text: gives the
+ * record in it, an empty one where there is none. Throws `UploadRefused` after a "no", and `RequestFailed` when no good
+ * answer came, such as another network's login page.
  */
-async function sendParts(script: string, parts: Part[], ok: string, options: Upload): Promise<ServerReply> {
+async function sendParts(script: string, parts: Part[], options: Upload): Promise<Answer> {
   const asksToSignIn = watchWriting()
   const { status, text } = await upload(`${get_Gurl()}/ruv/${script}.php`, parts, options)
   const reply = recordIn(text)
-  const isDone = reply && (reply.code === undefined || String(reply.code) === ok)
-  if (status === 200 && isDone) return reply
-  if (reply) asksToSignIn(reply)
-  if (reply?.msg) throw new UploadRefused(String(reply.msg))
+  const isPage = text.trimStart().startsWith('<')
+  if (status === 200 && !isPage && !isRefusal(reply)) return reply
+  asksToSignIn(reply)
+  if (reply.msg) throw new UploadRefused(String(reply.msg))
   throw new RequestFailed(`status ${status}`)
 }
 
-/** A storage that has nothing to say answers with an empty text. */
-function recordIn(text: string): ServerReply | undefined {
+function recordIn(text: string): Answer {
   try {
-    const reply: unknown = JSON.parse(text || '{}')
-    return typeof reply === 'object' && reply !== null && !Array.isArray(reply) ? (reply as ServerReply) : undefined
+    return Object(JSON.parse(text))
   } catch {
-    return undefined
+    return {} as Answer
   }
 }
 
 /** Sends one of the server's commands as parts. Who is asking is among them where the command has no field for it. */
 export function sendForm<Name extends CommandName>(name: Name, fields: Record<string, string>, options: Upload = {}) {
-  const { dt, script, ok = '0000', identity } = commandOf(name)
+  const { dt, script, identity } = commandOf(name)
   const all = { ...fields, dt, ...identify(identity) }
   const parts = Object.entries(all).map(([field, value]): Part => [field, String(value)])
-  return sendParts(script, parts, ok, options) as Promise<ReplyOf<Name>>
+  return sendParts(script, parts, options) as Promise<ReplyOf<Name>>
 }
 
 /** Sends a granted file to the storage. */
 export const relayUpload = (parts: Part[], signal?: AbortSignal) =>
-  sendParts('upload7', parts, '0000', { signal, patience: PATIENCE })
+  sendParts('upload7', parts, { signal, patience: PATIENCE })
