@@ -17,7 +17,7 @@ function consigneeRecord(row: Consignee) {
     shr_qu: row.district,
     shr_jiedao: row.street,
     shr_dizhi: row.address,
-    is_mo_ren: String(row.is_default),
+    is_mo_ren: row.is_default ? '1' : '',
   }
   return { ...record, shr_stringify: JSON.stringify(record) }
 }
@@ -39,6 +39,8 @@ function save(call: Call, id?: number) {
     address: call.text('shr_dizhi'),
     is_default: call.text('is_mo_ren') === '1' ? 1 : 0,
   }
+  // The first one is the default in any case.
+  if (!call.store.count('consignees where user_id = ?', user.id)) consignee.is_default = 1
   call.store.together(() => {
     if (consignee.is_default) call.store.run('update consignees set is_default = 0 where user_id = ?', user.id)
     if (id === undefined) call.store.insert('consignees', { ...consignee, user_id: user.id })

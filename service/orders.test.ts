@@ -37,14 +37,15 @@ async function setUp() {
       dt: 'get_my_order',
       page: 0,
       orderType_sender_or_receiver: `order_type_${side}`,
-      orderType: '999',
+      orderType: '0',
+      G_dingdan_key: '',
       userToken,
       ...fields,
     })
   return { buyer, seller, item, row, place, list }
 }
 
-test('an order costs what the shop asks, reaches the owner of the item, and is searched', async () => {
+test('an order costs what the shop asks, reaches the owner of the item, and is new until they see it', async () => {
   const { buyer, seller, item, row, place, list } = await setUp()
   for (const wrong of [
     { total_order_nums: 0 },
@@ -61,7 +62,7 @@ test('an order costs what the shop asks, reaches the owner of the item, and is s
   const hasNew = async () => (await ask('at_get', { dt: 'getMyDetail_1208', userToken: seller.userToken })).is_you_dd
   expect(await hasNew()).toBe('0')
   expect(await place()).toMatchObject({ code: '0000' })
-  expect(await list('receiver', seller, { G_dingdan_key: '林小雨' })).toMatchObject({ code: '017' })
+  await list('receiver', seller, { orderType: '2' })
   expect(await hasNew()).toBe('1')
 
   const total = String(Math.round(Number(row.sp_price) * 300) / 100)
@@ -77,12 +78,7 @@ test('an order costs what the shop asks, reaches the owner of the item, and is s
   expect(await list('receiver')).toMatchObject({ c: before + 1, sp0: order })
   expect(await hasNew()).toBe('0')
   expect(await list('sender', buyer)).toMatchObject({ c: 1, sp0: { ...order, gu_userNickName: '南湖鞋包批发' } })
-  const found = async (fields: object) => (await list('sender', buyer, fields)).c
-  expect([
-    await found({ G_dingdan_key: '小林' }),
-    await found({ G_dingdan_key: '大林' }),
-    await found({ orderType: '1' }),
-  ]).toEqual([1, 0, 0])
+  expect(await list('sender', buyer, { orderType: '1' })).toMatchObject({ code: '017', c: 0 })
 })
 
 test('a price counts as it is read, and nothing is ordered without one', async () => {
@@ -156,5 +152,6 @@ test('the seller moves an order on, the buyer cancels it before, nobody else see
   expect(await read('doDelOrder', first, buyer)).toMatchObject({ code: '0001' })
   expect(await read('doDelOrder', second, seller)).toMatchObject({ code: '0001' })
   expect(await read('doDelOrder', second, buyer)).toMatchObject({ code: '0000' })
-  expect(await list('sender', buyer)).toMatchObject({ c: 1, sp0: { s_order_id: first } })
+  expect(await list('sender', buyer)).toMatchObject({ c: 0 })
+  expect(await list('sender', buyer, { orderType: '3' })).toMatchObject({ c: 1, sp0: { s_order_id: first } })
 })

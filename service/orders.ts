@@ -1,7 +1,7 @@
 import { priceIn, totalOf } from '../src/server/price'
 import { avatarOf, large, thumbnail } from './addresses'
 import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse, type Reply } from './commands'
-import { containing, type Row } from './database'
+import type { Row } from './database'
 import { findItem, type Item, picturesOf } from './items'
 import { displayTime, fullTime } from './time'
 
@@ -109,24 +109,18 @@ function ownOrders(call: Call) {
     call.text('orderType_sender_or_receiver') === 'order_type_receiver'
       ? (['seller', 'buyer'] as const)
       : (['buyer', 'seller'] as const)
-  const status = call.text('orderType') || '999'
-  const search = call.search('G_dingdan_key')
-  const wanted = containing(search)
+  const status = call.text('orderType')
+  // No user has ever seen a list of all orders, or searched them: nobody knows what another server would make of that.
+  if (!Object.hasOwn(STATUSES, status) || call.text('G_dingdan_key')) refuse('没有这样的订单列表')
   const orders = store.all<Order>(
-    `select * from orders where ${side} = ? and cancelled = 0 and ? in ('999', cast(status as text))
-     and (number like ? escape '\\' or item_number like ? escape '\\' or consignee_name like ? escape '\\' or consignee_phone like ? escape '\\')
-     order by id desc limit ? offset ?`,
+    `select * from orders where ${side} = ? and cancelled = 0 and status = ? order by id desc limit ? offset ?`,
     user,
-    status,
-    wanted,
-    wanted,
-    wanted,
-    wanted,
+    Number(status),
     PAGE_SIZE,
     call.page() * PAGE_SIZE,
   )
-  // Whoever looks for one order hasn't seen the others.
-  if (side === 'seller' && call.page() === 0 && !search)
+  // New ones are among those that wait for their payment.
+  if (side === 'seller' && call.page() === 0 && status === '0')
     store.note(() => store.update('users', user, { orders_seen_at: Date.now() }))
   return read(
     list(

@@ -74,6 +74,11 @@ test('the seller sets a status with a note; a refused change leaves all as it wa
   await panel.getByRole('button', { name: '取消' }).tap()
 
   // What the card learns with the panel may be older than the change, and come after it.
+  await cards(page).getByRole('button', { name: '更新状态' }).tap()
+  await panel.getByRole('button', { name: '退款/退货' }).tap()
+  await confirm.tap()
+  await expect(page.getByText('网络连接故障, 重新试一下...').last()).toBeVisible()
+  await panel.getByRole('button', { name: '取消' }).tap()
   await page.unrouteAll()
   const { open, opened } = gate()
   await onCommand(page, 'get_my_order', async (route) => {
@@ -82,7 +87,7 @@ test('the seller sets a status with a note; a refused change leaves all as it wa
     await route.fulfill({ response })
   })
   await cards(page).getByRole('button', { name: '更新状态' }).tap()
-  await expect(panel.getByText(/更新为【已完成】/)).toBeVisible()
+  await expect(panel.getByText(/更新为【退款\/退货】/)).toBeVisible()
   await panel.getByRole('button', { name: '待发货' }).tap()
   await confirm.tap()
   await page.getByRole('alertdialog').getByRole('button').tap()
@@ -91,7 +96,7 @@ test('the seller sets a status with a note; a refused change leaves all as it wa
   await expect(cards(page).locator('strong')).toHaveText('待发货')
 })
 
-test('the buyer cancels an order that is not paid yet', async ({ signIn }) => {
+test('the buyer cancels an order that is not paid yet, though the first answer is lost', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   await openTab(page)
   await page.getByRole('button', { name: '提交的' }).tap()
@@ -99,13 +104,16 @@ test('the buyer cancels an order that is not paid yet', async ({ signIn }) => {
   await cancel.tap()
   await page.getByRole('button', { name: '否，不取消此订单' }).tap()
   await expect(cards(page)).toHaveCount(1)
-  await cancel.tap()
-  await page.getByRole('button', { name: '是，取消此订单' }).tap()
-  await expect(page.getByText('订单取消成功')).toBeVisible()
+  await onCommand(page, 'doDelOrder', loseAnswer, 1)
+  for (const message of ['网络连接故障, 重新试一下2', '订单取消成功']) {
+    await cancel.tap()
+    await page.getByRole('button', { name: '是，取消此订单' }).tap()
+    await expect(page.getByText(message)).toBeVisible()
+  }
   await expect(cards(page)).toHaveCount(0)
 })
 
-test('an order that its buyer has cancelled meanwhile leaves the seller, and the panel about it closes', async ({
+test('who moves on an order that its buyer has cancelled meanwhile reads why they can’t', async ({
   signIn,
   browser,
 }) => {
@@ -121,9 +129,33 @@ test('an order that its buyer has cancelled meanwhile leaves the seller, and the
 
   await seller.getByRole('button', { name: '已发货' }).tap()
   await seller.getByRole('button', { name: '确定更改状态' }).tap()
-  await expect(seller.getByText('这个订单已经取消了')).toBeVisible()
-  await expect(seller.getByRole('dialog')).toHaveCount(0)
+  await expect(seller.getByText('没有找到这个订单')).toBeVisible()
+  await seller.getByRole('button', { name: '取消' }).tap()
+  // No list has it, which may have other reasons.
+  await expect(cards(seller)).toHaveCount(1)
+  await openTab(seller)
   await expect(cards(seller)).toHaveCount(0)
+})
+
+test('a new order has its dot until it was shown', async ({ signIn, browser }) => {
+  const seller = await signIn('yipin')
+  const dot = seller.locator('#tab_dingdan .dot')
+  await openTab(seller)
+  await choose(seller, '已完成')
+  await expect(dot).toBeHidden()
+  await seller.locator('#tabDianpu').tap()
+  const buyer = await signIn('zhuanzhuan', await browser.newPage())
+  const shop = { dt: 'getXinKuanFromAuser_ALL_GUANZHU', dw1: 'wode', viewUserId: 1, doc_type: '1' }
+  const { sp0 } = await ask(buyer, 'at_get_20161129', shop)
+  const order = { dt: 'tijiao_order', sp_id: sp0.sp_id, total_order_nums: 7 }
+  expect(await ask(buyer, 'at_order_submit', order)).toMatchObject({ code: '0000' })
+  await openTab(seller)
+  await expect(dot).toBeVisible()
+  await seller.waitForTimeout(300)
+  await expect(dot).toBeVisible()
+  await choose(seller, '待付款')
+  await expect(cards(seller).first()).toContainText('数量: 7')
+  await expect(dot).toBeHidden()
 })
 
 test('the consignee is shown for the last order that was asked about, and only where the user has stayed', async ({

@@ -20,7 +20,6 @@ import {
 } from 'lucide-vue-next'
 import type { Component } from 'vue'
 import { openHelp } from '@/account/helpPages'
-import { markOrdersSeen } from '@/account/ownDetail'
 import { openPage } from '@/openPage'
 import { openShop } from '@/people/openers'
 import { copyText } from '@/platform/clipboard'
@@ -127,10 +126,7 @@ export const hiddenEntries: Entry[] = [
     text: '我收到的订单',
     icon: ClipboardList,
     badge: 'has_you_dd_mark1',
-    open() {
-      openOrders('showReceive')
-      markOrdersSeen()
-    },
+    open: () => openOrders('showReceive'),
   },
   {
     id: 'openWoDe_ding_dan_submit',

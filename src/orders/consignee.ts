@@ -1,6 +1,7 @@
 import type { ReplyOf } from '@/server/commands'
 import type { OrderConsignee, ShrRecord } from '@/server/records'
 import { type Expected, send } from '@/server/send'
+import { fn_deal_inputed_str as cleaned } from '@/server/values'
 import type { Detail } from './OrderPanel.vue'
 
 export const NO_ANSWER = '连接失败了,一会儿再试吧'
@@ -21,6 +22,12 @@ const completed = (address: ShrRecord): ShrRecord => ({
   ...address,
   ...Object.fromEntries(TEXTS.map((name) => [name, address[name] ?? ''])),
 })
+
+/** What a user writes of an address. Which one is the default the server may decide by itself. */
+export type AddressTexts = Record<(typeof TEXTS)[number], string>
+
+export const isSameAddress = (one: ShrRecord, sent: AddressTexts) =>
+  TEXTS.every((name) => cleaned(String(one[name])) === sent[name])
 
 /** The highest number in the address book when it came last. */
 let newest = 0
@@ -56,7 +63,7 @@ const CONSIGNEE = ['order_shr_name', 'order_shr_tel', 'order_shr_youbian', 'orde
 
 /** Orders of the older form have none. */
 export const isSameConsignee = (one: Partial<OrderConsignee> = {}, other: Partial<OrderConsignee> = {}) =>
-  CONSIGNEE.every((field) => (one[field] ?? '') === (other[field] ?? ''))
+  CONSIGNEE.every((field) => cleaned(one[field] ?? '') === cleaned(other[field] ?? ''))
 
 export const consigneeDetails = (consignee: OrderConsignee): Detail[] => [
   { label: '收货人', text: consignee.order_shr_name ?? '空' },

@@ -1,17 +1,40 @@
+import { store } from '@/platform/store'
 import type { ReplyOf } from '@/server/commands'
-import { type Id, type OrderRecord, recordsOf } from '@/server/records'
+import { type OrderRecord, recordsOf } from '@/server/records'
 import { type Expected, send } from '@/server/send'
+import { LISTS } from './statuses'
 
-/** A page of the orders that the user has received or placed, the newest first: of any status, unless one is given. */
+/** There is no list of all orders that a user has ever seen: whoever looks for one looks into each. */
+export const ALL_LISTS = LISTS.map(({ value }) => value)
+
+/** A page of the orders that the user has received or placed, the newest first: that page of each of the lists. */
 export async function loadOrders(
-  { side, status = '999', search = '' }: { side: 'seller' | 'buyer'; status?: Id; search?: string },
+  side: 'seller' | 'buyer',
+  statuses: string[],
   page: number,
   expected: Expected<ReplyOf<'get_my_order'>>,
-) {
+): Promise<OrderRecord[] | undefined> {
   const orderType_sender_or_receiver = side === 'seller' ? 'order_type_receiver' : 'order_type_sender'
-  const fields = { page, orderType_sender_or_receiver, orderType: status, G_dingdan_key: search } as const
-  const reply = await send('get_my_order', fields, expected)
-  return reply && recordsOf(reply, 'sp')
+  const lists = statuses.map((orderType) =>
+    send('get_my_order', { page, orderType_sender_or_receiver, orderType, G_dingdan_key: '' }, expected),
+  )
+  const orders = (await Promise.all(lists)).map((reply) => reply && recordsOf(reply, 'sp'))
+  return orders.every((found) => found !== undefined) ? orders.flat() : undefined
+}
+
+export const isSameOrder = (one: OrderRecord, other: OrderRecord) => String(one.s_order_id) === String(other.s_order_id)
+
+/** The order as it is now: `null` when none of the lists has it, nothing when the server doesn't say. */
+export async function findOrder(order: OrderRecord, statuses = ALL_LISTS): Promise<OrderRecord | null | undefined> {
+  const side = String(order.s_order_sp_fabu_userId) === store.get('userId') ? 'seller' : 'buyer'
+  for (let page = 0; ; page++) {
+    const found = await loadOrders(side, statuses, page, { refused: false, failed: false })
+    if (!found) return
+    const now = found.find((other) => isSameOrder(other, order))
+    if (now) return now
+    // Behind older ones it doesn't stand.
+    if (!found.some(({ s_order_id }) => Number(s_order_id) > Number(order.s_order_id))) return null
+  }
 }
 
 /** To whom an order goes. */

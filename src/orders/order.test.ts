@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { costOf, fieldsOf, modelsOf, picturesField } from './order'
+import type { OrderRecord } from '@/server/records'
+import { costOf, fieldsOf, isAlike, modelsOf, picturesField } from './order'
 
 const specifications = (count: number | string) =>
   JSON.stringify({
@@ -55,6 +56,13 @@ test('an order names the model that it is priced by', () => {
   const order = (model?: string) => fieldsOf(item, { model, quantity: 1, memo: '' })
   expect(order('红色,M')).toMatchObject({ selected_gui_ge_name: '红色,M', selected_gui_ge_price: '21.5' })
   expect(order()).toMatchObject({ selected_gui_ge_name: '选择型号', selected_gui_ge_price: '18.00' })
+})
+
+test('an order is known again when a server has written it in its own way', () => {
+  const order = { ...fieldsOf(item, { quantity: 2, memo: '' }), order_memo: '周五前要\n放门口 ' }
+  const record = { sp_id: 5, s_order_nums: 2, s_order_sp_xinghao: null, s_order_memo: '周五前要\r\n放门口' }
+  const isKnown = (other = {}) => isAlike({ ...record, ...other } as unknown as OrderRecord, order)
+  expect([isKnown(), isKnown({ s_order_nums: 3 }), isKnown({ s_order_memo: '周五前要' })]).toEqual([true, false, false])
 })
 
 test('an order has nine places for pictures', () => {

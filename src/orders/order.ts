@@ -2,6 +2,7 @@ import type { Orderable } from '@/pages'
 import type { FieldsOf } from '@/server/commands'
 import { priceIn, totalOf } from '@/server/price'
 import type { OrderRecord, ShrRecord, SpGuiGeList } from '@/server/records'
+import { fn_deal_inputed_str as cleaned } from '@/server/values'
 
 /** What the server knows an order without a model by. */
 const NO_MODEL = '选择型号'
@@ -60,7 +61,7 @@ export const isAlike = (record: OrderRecord, order: FieldsOf<'tijiao_order'>) =>
   String(record.sp_id) === String(order.sp_id) &&
   String(record.s_order_nums) === String(order.total_order_nums) &&
   modelIn(record.s_order_sp_xinghao) === modelIn(order.selected_gui_ge_name) &&
-  (record.s_order_memo ?? '') === (order.order_memo ?? '')
+  cleaned(record.s_order_memo ?? '') === cleaned(order.order_memo ?? '')
 
 /** What tells an order from the user's others for the same item. */
 export const nameOf = ({ order_shr_name, selected_gui_ge_name, total_order_nums }: FieldsOf<'tijiao_order'>) =>

@@ -2,15 +2,14 @@ import { openShop } from '@/people/openers'
 import { actionSheet, alert, ask, toast } from '@/platform/dialogs'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
-import { store } from '@/platform/store'
-import { type OrderRecord, recordsOf } from '@/server/records'
-import { send } from '@/server/send'
+import { type OrderRecord, recordsOf, type ServerReply } from '@/server/records'
+import { send, wordsOr } from '@/server/send'
 import type { PagedList } from '@/ui/usePagedList'
 import { useSlowTap } from '@/ui/useSlowTap'
 import { consigneeDetails } from './consignee'
-import { loadConsignees, loadOrders } from './loadOrders'
+import { findOrder, isSameOrder, loadConsignees } from './loadOrders'
 import OrderPanel from './OrderPanel.vue'
-import { STATUSES } from './statuses'
+import { STATUSES, statusOf } from './statuses'
 import StatusPanel from './StatusPanel.vue'
 
 export type OrderAct = 'openShop' | 'showMemo' | 'showConsignee' | 'showStatus' | 'changeStatus' | 'cancel'
@@ -23,33 +22,20 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
   const screen = useScreen()
   const newestAct = newestOnly()
 
-  const isSame = (a: OrderRecord, b: OrderRecord) => String(a.s_order_id) === String(b.s_order_id)
-
-  /**
-   * The order may have been cancelled or moved on meanwhile: the list gets it as it is now. Where it is still there, the
-   * user is told why what they wanted has failed.
-   */
-  async function lookAgain(order: OrderRecord, failure?: string) {
-    const tell = () => failure && toast(failure)
-    const side = String(order.s_order_sp_fabu_userId) === store.get('userId') ? 'seller' : 'buyer'
-    const shown = list.items.value.find((other) => isSame(other, order))
-    const found = await loadOrders({ side, search: order.s_order_timestamp }, 0, { refused: false, failed: false })
-    if (!found) return tell()
-    const now = found.find((other) => isSame(other, order))
-    // What has changed on the card meanwhile is newer than this answer. A cancelled order stays cancelled.
-    list.update((other) => (other === shown || (!now && isSame(other, order)) ? now : other))
-    if (now) return tell()
-    toast('这个订单已经取消了')
-    // The panel about it closes.
-    newestAct()
+  /** The order may have moved on meanwhile: its card learns of that. Gives what `findOrder` does. */
+  async function lookAgain(order: OrderRecord, statuses?: string[]) {
+    const shown = list.items.value.find((other) => isSameOrder(other, order))
+    const now = await findOrder(order, statuses)
+    // What has changed on the card meanwhile is newer than this answer.
+    if (now) list.update((other) => (other === shown ? now : other))
+    return now
   }
 
   const showMemo = ({ s_order_memo }: OrderRecord) =>
     ask(OrderPanel, { title: '订单人备注', details: [[{ text: s_order_memo || '无' }]] }, screen.signal)
 
   async function showConsignee(order: OrderRecord, signal: AbortSignal) {
-    const refused = () => lookAgain(order, NOT_READ)
-    const consignees = await loadConsignees(order, { refused, failed: NO_NETWORK, signal })
+    const consignees = await loadConsignees(order, { refused: NOT_READ, failed: NO_NETWORK, signal })
     // Whoever has gone on meanwhile isn't disturbed.
     if (!consignees || !screen.look.visible) return
     const details = consignees.length ? consignees.map(consigneeDetails) : [[{ text: '无' }]]
@@ -61,13 +47,19 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
     signal: AbortSignal,
     change?: (status: string, memo: string) => Promise<boolean>,
   ) {
-    // The panel may tell of a status that the card has yet to learn of.
-    lookAgain(order)
     async function loadLog(signal: AbortSignal) {
       const asked = { orderId: order.s_order_id, uid: order.s_order_tijiao_userId }
-      const refused = () => lookAgain(order, NOT_READ)
-      const reply = await send('get_order_type_update_log', asked, { refused, failed: NO_NETWORK, signal })
-      return reply && recordsOf(reply, 'sp')
+      const reply = await send('get_order_type_update_log', asked, { refused: NOT_READ, failed: NO_NETWORK, signal })
+      if (!reply) return
+      const log = recordsOf(reply, 'sp')
+      // It may tell of a status that the card has yet to learn of.
+      const told = STATUSES.filter(({ choice }) => log.some((change) => change.op_to_order_type_cn === choice))
+      const others = told.filter((status) => status !== statusOf(order))
+      lookAgain(
+        order,
+        others.map(({ code }) => code),
+      )
+      return log
     }
     return ask(StatusPanel, { memo: order.s_order_memo, loadLog, change }, signal)
   }
@@ -76,6 +68,10 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
     showStatus(order, signal, (status, memo) => setStatus(order, status, memo))
 
   async function setStatus(order: OrderRecord, status: string, memo: string): Promise<boolean> {
+    function refused(reply: ServerReply) {
+      wordsOr('网络不畅，再试一下？')(reply)
+      lookAgain(order)
+    }
     const reply = await send(
       'add_order_status',
       {
@@ -85,13 +81,10 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
         order_memo: memo,
         order_type: status,
       },
-      {
-        refused: ({ msg }) => lookAgain(order, msg || '网络不畅，再试一下？'),
-        failed: '网络连接故障, 重新试一下...',
-      },
+      { refused, failed: '网络连接故障, 重新试一下...' },
     )
     if (!reply) return false
-    list.update((other) => (isSame(other, order) ? { ...other, s_order_type: reply.s_order_type } : other))
+    list.update((other) => (isSameOrder(other, order) ? { ...other, s_order_type: reply.s_order_type } : other))
     // It stays in view, and has left the list of its former status.
     list.moveUp(1)
     alert(`订单状态已更新为：${STATUSES.find(({ code }) => code === status)!.choice}`)
@@ -105,12 +98,13 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
       'doDelOrder',
       { orderId: order.s_order_id },
       {
-        refused: ({ msg }) => lookAgain(order, msg || '操作没有成功, 再试一下吧'),
+        isDone: async () => (await lookAgain(order)) === null,
+        refused: wordsOr('操作没有成功, 再试一下吧'),
         failed: '网络连接故障, 重新试一下2',
       },
     )
     if (!reply) return
-    list.update((other) => (isSame(other, order) ? undefined : other))
+    list.update((other) => (isSameOrder(other, order) ? undefined : other))
     toast('订单取消成功')
   }
 

@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { tellFact } from '@/facts'
 import type { Orderable } from '@/pages'
-import { confirm } from '@/platform/dialogs'
+import { confirm, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import type { FieldsOf } from '@/server/commands'
 import type { Id, OrderRecord, ServerReply } from '@/server/records'
@@ -9,19 +9,30 @@ import { send, wordsOr } from '@/server/send'
 import { rememberTries, type Tries } from '@/server/tries'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { isSameConsignee } from './consignee'
-import { loadConsignees, loadOrders } from './loadOrders'
+import { ALL_LISTS, loadConsignees, loadOrders } from './loadOrders'
 import { costOf, isAlike, modelsOf, nameOf, type OrderForm } from './order'
 
 type Order = FieldsOf<'tijiao_order'>
 
-const TROUBLE = { refused: wordsOr('网络不畅，再试一下？'), failed: '网络连接故障, 重新试一下...' }
+const REFUSED = '网络不畅，再试一下？'
+const FAILED = '网络连接故障, 重新试一下...'
 
-/** The user may have left the form since. */
+/** Of all forms: the user may have left the one that an order was sent from. */
 const tries: Tries<Order> = new Map()
 
-/** What has become of the last order for an item, while somebody waits for that. */
+/** What has become of the last orders for an item, while somebody waits for that. */
 function lookForLast(item: Id, signal: AbortSignal) {
-  const expected = { ...TROUBLE, signal }
+  let isTold = false
+  /** Several lists may fail at once. */
+  function tellOnce(text: string) {
+    if (!isTold) toast(text)
+    isTold = true
+  }
+  const expected = {
+    refused: ({ msg }: ServerReply) => tellOnce(msg || REFUSED),
+    failed: () => tellOnce(FAILED),
+    signal,
+  }
 
   /** Lists show no address, and resellers order the same item for several customers. */
   async function isSame(record: OrderRecord, order: Order) {
@@ -30,24 +41,28 @@ function lookForLast(item: Id, signal: AbortSignal) {
     return consignees && isSameConsignee(consignees[0], order)
   }
 
-  const load = (page: number) => loadOrders({ side: 'buyer' }, page, expected)
-  return rememberTries({ load, numberOf: ({ s_order_id }) => s_order_id, isSame }, tries)(item)
+  const load = (page: number) => loadOrders('buyer', ALL_LISTS, page, expected)
+  const last = rememberTries({ load, numberOf: ({ s_order_id }) => s_order_id, isSame }, tries)(item)
+  const end = new Promise<undefined>((resolve) => signal.addEventListener('abort', () => resolve(undefined)))
+  return Promise.race([last, end])
 }
 
-/** An item being ordered. */
-export function useOrderForm<Item extends Orderable>() {
+const isEqual = (one: Order | undefined, other: Order) => JSON.stringify(one) === JSON.stringify(other)
+
+/** An item being ordered. `tellPlaced`: what the user reads once the server has the order. */
+export function useOrderForm<Item extends Orderable>(tellPlaced: () => unknown) {
   const screen = useScreen()
   const item = shallowRef<Item>()
   const form = reactive<OrderForm>({ quantity: 1, memo: '' })
-  /** What this form has sent last. */
-  let sent = ''
+  /** By this form. */
+  let lastSent: Order | undefined
 
   /** Without a price there is nothing to order. */
   const isPriced = computed(() => item.value !== undefined && Number(costOf(item.value, form).total) > 0)
 
   function start(what: Item) {
     item.value = what
-    sent = ''
+    lastSent = undefined
     Object.assign(form, { model: undefined, quantity: 1, memo: '', address: undefined })
   }
 
@@ -67,42 +82,36 @@ export function useOrderForm<Item extends Orderable>() {
     let isRefused = false
     function refused(reply: ServerReply) {
       isRefused = true
-      TROUBLE.refused(reply)
+      wordsOr(REFUSED)(reply)
     }
-    const reply = await send('tijiao_order', order, { ...TROUBLE, refused })
+    const reply = await send('tijiao_order', order, { refused, failed: FAILED })
     if (isRefused) await renew()
     return reply
   }
 
-  /** The user has to know which orders there are: this one may differ from them. */
-  function askForAnother(placed: Order[]) {
+  /** The user has to know which orders there are: this one may differ from them. Gives nothing while they think it over. */
+  async function wantsAnother(placed: Order[]): Promise<boolean | undefined> {
     const text = `刚才的订单（${placed.map(nameOf).join('、')}）已经提交成功了，还要再提交一单吗？`
-    return confirm(text, ['不用了', '再提交一单'], { title: '提示', signal: screen.signal })
+    const answer = await confirm(text, ['不用了', '再提交一单'], { title: '提示', signal: screen.signal })
+    return answer < 0 ? undefined : answer === 1
   }
 
-  /**
-   * Closes the form when the order is placed. One that is taken back, or whose form is left, before it has gone out is not
-   * placed; nor is one that has arrived without its answer, unless the user wants two.
-   */
-  const [place, isPlacing] = oneAtATime(async (order: Order, placed: () => unknown, takenBack?: Promise<undefined>) => {
-    const wait = new AbortController()
-    void takenBack?.then(() => wait.abort())
-    const look = lookForLast(order.sp_id, AbortSignal.any([screen.signal, wait.signal]))
-    const last = await (takenBack ? Promise.race([look, takenBack]) : look)
-    if (!last || screen.isClosed) return
-    const text = JSON.stringify(order)
-    const there = last.arrived.map((one) => one.sent)
-    const isPlaced = text === sent && there.length === 1 && text === JSON.stringify(there[0])
-    if (there.length && !isPlaced) {
-      const answer = await askForAnother(there)
-      if (answer < 0) return
+  /** Places the order and closes the form, unless `signal` ends before the order has gone out. */
+  const [place, isPlacing] = oneAtATime(async (order: Order, signal: AbortSignal = screen.signal) => {
+    const last = await lookForLast(order.sp_id, signal)
+    if (!last || signal.aborted) return
+    const placed = last.arrived.map(({ sent }) => sent)
+    const isSecondTry = placed.length === 1 && isEqual(placed[0], order) && isEqual(lastSent, order)
+    if (placed.length && !isSecondTry) {
+      const isAnother = await wantsAnother(placed)
+      if (isAnother === undefined) return
       last.forget()
-      if (answer === 0) return screen.close()
+      if (!isAnother) return screen.close()
     }
-    sent = text
-    if (isPlaced) last.forget()
+    lastSent = order
+    if (isSecondTry) last.forget()
     else if (!(await last.attempt(order, () => submit(order)))) return
-    placed()
+    tellPlaced()
     screen.close()
   })
 

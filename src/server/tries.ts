@@ -2,7 +2,10 @@ import { store } from '@/platform/store'
 import type { Id } from './records'
 
 interface Records<Sent, Row> {
-  /** A page of the user's own, the newest first: none after the last one, nothing when the server doesn't say. */
+  /**
+   * A page of the user's own, the newest first: none after the last one, nothing when the server doesn't say. It may be
+   * that page of several lists.
+   */
   load: (page: number, last?: Row) => Promise<Row[] | undefined>
   /** Grows from record to record. */
   numberOf: (row: Row) => Id
@@ -44,7 +47,8 @@ export function rememberTries<Sent, Row>(
       // A page begins with the end of the one before when something has come between the two.
       const found = loaded.filter((row) => !rows.some((known) => numberOf(known) === numberOf(row)))
       rows.push(...found)
-      if (!found.some((row) => isAfter(row, number))) return rows.reverse()
+      if (!found.some((row) => isAfter(row, number)))
+        return rows.sort((a, b) => Number(numberOf(a)) - Number(numberOf(b)))
     }
   }
 
