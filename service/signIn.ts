@@ -67,7 +67,9 @@ export const signIn: Commands = {
     async updatePwd(call) {
       const user = call.user()
       if (!(await isPassword(call.service, user, call.text('pwd0')))) refuse('当前密码不对')
-      const password = await hashPassword(newPassword(call, 'pwd1', 'pwd2'))
+      const chosen = newPassword(call, 'pwd1', 'pwd2')
+      if (chosen === call.text('pwd0')) refuse('新密码不能和原密码一样')
+      const password = await hashPassword(chosen)
       return call.store.together(() => {
         call.store.update('users', user.id, { password })
         call.store.run('delete from sessions where user_id = ? and token <> ?', user.id, call.token())

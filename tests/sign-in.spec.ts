@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { countSent, expect, holdUp, loseAnswer, onCommand, PHONES, SMS_CODE, test } from './fixtures'
+import { countSent, expect, holdUp, logIn, loseAnswer, onCommand, PHONES, SMS_CODE, test } from './fixtures'
 import { openPage, screenOf } from './openPage'
 
 const token = (page: Page) => page.evaluate(() => localStorage.getItem('userToken'))
@@ -133,16 +133,40 @@ test('a forgotten password is replaced by a new one, which signs in', async ({ p
 test('a password that was changed though the answer was lost counts as changed at the next try', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const form = await openPage(page, 'me_update_pwd', 'me_update_pwd', {})
-  await onCommand(page, 'updatePwd', loseAnswer)
-  for (const [name, text] of Object.entries({ pwd0: 'demo123', pwd1: 'new12345', pwd2: 'new12345' }))
-    await form.locator(`#${name}`).fill(text)
   const submit = form.getByRole('button', { name: '提交' })
+  await fill(page, 'opened', { pwd0: 'demo124', pwd1: 'new12345', pwd2: 'new12345' })
+  // A wrong one costs one of the few tries, not two.
+  const tries = [countSent(page, 'updatePwd'), countSent(page, 'dtUserLogin_0329')]
+  await submit.tap()
+  await expect(page.getByText(/原密码不正确/)).toBeVisible()
+  await expect(submit).toBeEnabled()
+  expect(tries.map((sent) => sent())).toEqual([1, 0])
+
+  await fill(page, 'opened', { pwd0: 'demo123' })
+  await onCommand(page, 'updatePwd', loseAnswer, 1)
   await submit.tap()
   await expect(page.getByText('网络连接故障, 重新试一下')).toBeVisible()
-  await page.unrouteAll()
-  await submit.tap()
+  await submit.press('Enter')
   await expect(page.getByText('密码修改成功')).toBeVisible()
   await expect(form).toHaveCount(0)
+})
+
+test('whoever leaves while their password is being set reads that it was, and may be somebody else by then', async ({
+  page,
+}) => {
+  const reset = await open(page, '忘记密码', 'forget_password')
+  const fields = { userMobile: PHONES.zhuanzhuan, userPwd1: 'new12345', userPwd2: 'new12345', yzm: SMS_CODE }
+  await fill(page, 'forget_password', fields)
+  await reset.locator('#yzmSend').tap()
+  await expect(page.getByText('短信验证码已发送, 请留意查收。')).toBeVisible()
+  const answer = await holdUp(page, 'userResetPwd')
+  await reset.locator('#resetPwd').tap()
+  await page.goBack()
+  await logIn(page, 'xinshou')
+  const own = await token(page)
+  answer()
+  await expect(page.getByText('密码已重置')).toBeVisible()
+  expect(await token(page)).toBe(own)
 })
 
 for (const { what, link, id, dt, submit, fields } of [

@@ -1,6 +1,6 @@
 import { systemName } from '@/platform/device'
 import { toast } from '@/platform/dialogs'
-import type { UserRecord } from '@/server/records'
+import type { ServerReply, UserRecord } from '@/server/records'
 import { type Expected, send } from '@/server/send'
 import { get_G_CURRENT_VERSION_NAME } from '@/server/settings'
 import { clearAuthTmpInfo, clearUserInfo, setUserInfo } from './session'
@@ -19,30 +19,57 @@ interface Form {
   userNickName?: string
 }
 
+/** Whose password was sent last without an answer, and which: it may be theirs by now. */
+let unanswered = ''
+
 /**
- * Sends a form that sets a password, and signs its user in. The answer to an earlier try may have got lost: then that
- * password lets them in. Gives the server's words; nothing after a failure, of which the user has been told.
+ * Sends a form that sets a password. It may be refused since an earlier try has worked whose answer got lost: then that
+ * password lets its user in, and their session takes the answer's place. Nothing else is found out that way, since a few
+ * wrong passwords lock the account.
  */
-export async function setPassword(
+export async function sendPassword<Reply extends ServerReply>(
   { userMobile, userPwd1, userNickName }: Form,
-  sendForm: (expected: Expected<UserRecord>) => Promise<UserRecord | undefined>,
-): Promise<string | undefined> {
+  tellFailure: () => unknown,
+  sendForm: (expected: Pick<Expected<Reply>, 'isDone' | 'failed'>) => Promise<Reply | undefined>,
+): Promise<Reply | UserRecord | undefined> {
+  const sent = `${userMobile} ${userPwd1}`
   let session: UserRecord | undefined
 
   async function isDone() {
-    session = await logIn(userMobile, userPwd1, { refused: false, failed: false })
+    if (unanswered !== sent) return false
+    session = await logIn(userMobile, userPwd1, { refused: () => void (unanswered = ''), failed: false })
     // At a registration, another name means that the account was there before.
     return session !== undefined && (userNickName ?? session.userNickName) === session.userNickName
   }
 
+  function failed() {
+    unanswered = sent
+    tellFailure()
+  }
+
+  const reply = await sendForm({ isDone, failed })
+  return reply && session ? { ...session, msg: '' } : reply
+}
+
+/**
+ * Sends a form that sets a password and signs its user in. Whoever has left the form is only told: they may be somebody
+ * else by now. Gives the server's words; nothing after a failure, of which the user has been told.
+ */
+export async function setPassword(
+  form: Form,
+  life: AbortSignal,
+  tellFailure: () => unknown,
+  sendForm: (expected: Expected<UserRecord>) => Promise<UserRecord | undefined>,
+): Promise<string | undefined> {
   function refused({ msg }: UserRecord) {
     toast(msg || '网络连接故障, 重新试一下')
+    if (life.aborted) return
     clearUserInfo()
     clearAuthTmpInfo()
   }
 
-  const reply = await sendForm({ isDone, refused })
-  if (!reply) return
-  setUserInfo(session ?? reply)
-  return reply.msg ?? ''
+  const session = await sendPassword<UserRecord>(form, tellFailure, (expected) => sendForm({ ...expected, refused }))
+  if (!session) return
+  if (!life.aborted) setUserInfo(session)
+  return session.msg ?? ''
 }
