@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { testServer } from './testServer'
 
-const { ask, login } = testServer()
+const { ask, login, change } = testServer()
 
 test('a profile form changes the field it names, and no other', async () => {
   const { userToken, userId } = await login('yipin')
@@ -85,5 +85,8 @@ test('a membership is bought by payment alone', async () => {
   expect(await own()).toMatchObject({ user_grade: 0 })
   const pay = () => ask('test_payment', { dt: 'pay', order: JSON.stringify(r) })
   expect([(await pay()).stat, (await pay()).stat]).toEqual(['success', 'fail'])
+  // It comes a while later.
+  expect(await own()).toMatchObject({ user_grade: 0 })
+  change((store) => store.run('update payments set created_at = 0'))
   expect(await own()).toMatchObject({ user_grade: 1 })
 })

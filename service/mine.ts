@@ -1,13 +1,14 @@
 import { avatarOf, fileAddress } from './addresses'
 import { businesses, businessName } from './businesses'
 import { type Call, changed, type Commands, done, read, refuse } from './commands'
-import { gradeArea } from './payments'
+import { gradeArea, gradeOf } from './payments'
 import { merchantRecord } from './shop'
 import { today } from './time'
 
 function ownRecord(call: Call) {
   const { store } = call
   const user = call.user()
+  const grade = gradeOf(call, user)
   const midnight = new Date().setHours(0, 0, 0, 0)
   return done({
     ...merchantRecord(call, user),
@@ -19,8 +20,8 @@ function ownRecord(call: Call) {
     is_you_dd: store.count('orders where seller = ? and created_at > ? and cancelled = 0', user.id, user.orders_seen_at)
       ? '1'
       : '0',
-    user_grade: user.grade,
-    user_grade_div__html: gradeArea(user.grade),
+    user_grade: grade,
+    user_grade_div__html: gradeArea(grade),
     user_type: user.type,
     shareMyDpUrl: `${call.origin}/ruv/shop.php?code=${user.invitation_code}`,
     msg_title: encodeURIComponent(`${user.nickname}的店铺`),

@@ -1,4 +1,5 @@
-import { type Commands, done, refuse } from './commands'
+import { type Call, type Commands, done, refuse } from './commands'
+import type { User } from './service'
 import { QUOTAS } from './shop'
 
 /** The membership that can be bought. */
@@ -9,6 +10,15 @@ const OFFER = `<h3>年度会员</h3><p>最多可以发布${QUOTAS[1]}件商品�
 /** Markup beside the user's name. The element with this id leads to the offer. */
 export const gradeArea = (grade: number) =>
   grade > 0 ? '<span>年度会员</span>' : '<span>普通用户</span> <span id="shengji_huiyuan__div">升级会员</span>'
+
+/** In milliseconds. */
+const LATE = 3000
+
+/** The user's membership as they are told of it. The payment service lets the server know of a payment a while later. */
+export function gradeOf({ store }: Call, { id, grade }: User): number {
+  const isNew = store.count("payments where user_id = ? and state = 'paid' and created_at > ?", id, Date.now() - LATE)
+  return isNew ? 0 : grade
+}
 
 /**
  * Payment orders, and a payment service to try them with: it asks nobody for money. A real one is a setting of the client

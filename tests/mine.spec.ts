@@ -363,6 +363,23 @@ test('what somebody had open when their session ended stays for them alone', asy
   await expect(page.locator('#app')).not.toContainText(/衣品工厂店|yipin/)
 })
 
+/** The server hears of payments only once the returned function is called, and the user sees that a while later. */
+async function holdUpGrade(page: Page) {
+  let isLate = true
+  const before = { user_grade: 0, user_grade_div__html: '<span id="shengji_huiyuan__div">升级会员</span>' }
+  await onCommand(page, 'getMyDetail_1208', async (route) => {
+    if (!isLate) return route.fallback()
+    await route.fulfill({ json: { ...(await (await route.fetch()).json()), ...before } })
+  })
+  return async () => {
+    isLate = false
+    await expect(async () => {
+      await page.locator('#tabWode').tap()
+      await expect(screenOf(page, 'tab-wode').getByText('年度会员')).toBeVisible({ timeout: 1000 })
+    }).toPass()
+  }
+}
+
 test('a membership is bought once for two taps, and only by a payment', async ({ signIn }) => {
   const page = await signIn('xinshou')
   await standInForPictures(page)
@@ -380,12 +397,22 @@ test('a membership is bought once for two taps, and only by a payment', async ({
     await expect(page.getByText('支付未成功')).toBeHidden()
   }
 
+  const seeGrade = await holdUpGrade(page)
   const orders = countSent(page, 'reqPayChartWx____chongzhi___v20180725')
   await buy.dblclick()
-  await expect(page.getByText('支付成功')).toBeVisible()
-  expect(orders()).toBe(1)
+  const onItsWay = page.getByRole('alertdialog').filter({ hasText: '支付成功，会员正在开通' })
+  await onItsWay.getByRole('button').tap()
   await expect(centre).toHaveCount(0)
-  await expect(mine.getByText('年度会员')).toBeVisible()
+
+  // Whoever doesn't trust that pays no second time, also after a restart.
+  await page.reload()
+  await openMine(page)
+  await mine.getByText('升级会员').tap()
+  await buy.tap()
+  await onItsWay.getByRole('button').tap()
+  expect(orders()).toBe(1)
+  await page.goBack()
+  await seeGrade()
   await expect(mine.getByText('升级会员')).toHaveCount(0)
 })
 
@@ -395,25 +422,30 @@ test('a payment whose answer is lost is not taken twice', async ({ signIn }) => 
   await mine.getByText('升级会员').tap()
   const membership = screenOf(page, 'tab-wode-huiyuan_shengji')
   const buy = membership.getByRole('button', { name: '立即开通' })
+  const seeGrade = await holdUpGrade(page)
   const paid: (string | null)[] = []
   await onCommand(page, 'pay', (route, fields) => {
     paid.push(fields.get('order'))
-    // The service hears of the second one only.
-    return paid.length > 1 ? loseAnswer(route) : route.abort()
+    // The service hears of the second one, and takes no third.
+    return paid.length === 2 ? loseAnswer(route) : paid.length > 2 ? route.fallback() : route.abort()
   })
   await buy.tap()
-  await page.getByRole('alertdialog').filter({ hasText: '没有收到支付结果' }).getByRole('button').tap()
+  const unknown = page.getByRole('alertdialog').filter({ hasText: '没有收到支付结果' })
+  await unknown.getByRole('button').tap()
   await membership.getByRole('button', { name: '返回' }).tap()
   await mine.getByText('升级会员').tap()
   // Nobody pays while the server doesn't say whether they have paid already.
   await answer(page, 'getMyDetail_1208', { code: '0001', msg: '服务器忙' }, 1)
   await buy.tap()
   await expect(page.getByText('服务器忙')).toBeVisible()
-  await buy.press('Enter')
-  await expect(page.getByText('支付成功')).toBeVisible()
-  await expect(mine.getByText('年度会员')).toBeVisible()
-  expect(paid).toHaveLength(2)
-  expect(paid[1]).toBe(paid[0])
+  for (const times of [2, 3]) {
+    await buy.press('Enter')
+    await unknown.getByRole('button').tap()
+    expect(paid).toHaveLength(times)
+  }
+  expect(new Set(paid).size).toBe(1)
+  await page.goBack()
+  await seeGrade()
 })
 
 test('a brand keeps its pictures in their places; a refused save says so and loses nothing', async ({ signIn }) => {

@@ -18,18 +18,17 @@ export async function checkAppPay(pt: string): Promise<PaymentChannel | undefine
 let isPaying = false
 
 /**
- * Pays the server's order and tells whether it was paid. Gives nothing while nobody knows: the answer was lost, or an
- * earlier payment is on its way.
+ * Pays the server's order and gives what has become of that, as `pay` does. Gives nothing while nobody knows: the answer
+ * was lost, or an earlier payment is on its way.
  */
-export async function doPayStart(channel: PaymentChannel, order: string): Promise<boolean | undefined> {
+export async function doPayStart(channel: PaymentChannel, order: string): Promise<string | undefined> {
   if (isPaying) return
   isPaying = true
   const wait = waiting('请求中')
   // The payment has a screen of its own by then.
   const uncover = setTimeout(wait.close, 1000)
   try {
-    const outcome = await pay(channel.id, order)
-    return outcome ? outcome === 'success' : undefined
+    return (await pay(channel.id, order)) || undefined
   } catch {
     return
   } finally {
