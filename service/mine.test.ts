@@ -39,6 +39,7 @@ test('a handle belongs to one user and is never taken for a phone number', async
   }
   expect(await set('XinShou')).toMatchObject({ code: '017', morvel_name: 'XinShou' })
   expect(await set('new_shop')).toMatchObject({ code: '017' })
+  expect(await set('new_shop')).toMatchObject({ code: '0001' })
   expect(await login('NEW_SHOP')).toMatchObject({ code: '000', userId })
 })
 

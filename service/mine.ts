@@ -97,9 +97,10 @@ export const mine: Commands = {
 
   'at_new_1.3.5': {
     updateUser_MorVelName(call) {
-      const user = call.user().id
+      const { id: user, handle: old } = call.user()
       const handle = call.text('morvel_name').trim()
       if (!/^\w{4,30}$/.test(handle)) refuse('禾栈号由4 - 30个字母/数字/下划线组成')
+      if (handle === old) refuse('这已经是您的禾栈号')
       // Both are typed into the same fields, at the login and in the search.
       if (/^1\d{10}$/.test(handle)) refuse('禾栈号不能是手机号')
       // A new user names whom to follow by handle or invitation code, in one field: it has to be clear who is meant.

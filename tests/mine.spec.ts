@@ -118,6 +118,23 @@ test('handle, region and business are chosen, and are there after a restart', as
   await expectProfile(page, { 禾栈号: 'spring_8', 主营类目: '服饰鞋包', 所在省市地区: '北京市' })
 })
 
+test('a handle whose answer was lost is set at the next try, and shows where merchants are found', async ({
+  signIn,
+}) => {
+  const page = await signIn('xinshou')
+  const finder = await openPage(page, 'search_shangjia', 'refreshNow', {}, 'finder')
+  await expect(finder).toContainText('我的禾栈号: xinshou')
+  const editor = await openPage(page, 'user_morvel_name', 'setMorvel_name', { old_morvel_name: '' })
+  await editor.getByRole('textbox').fill('spring_8')
+  await onCommand(page, 'updateUser_MorVelName', loseAnswer, 1)
+  for (const message of ['网络连接故障, 重新试一下', '禾栈号已设置']) {
+    await editor.getByRole('button', { name: '保存' }).press('Enter')
+    await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+    await expect(page.getByText(message)).toBeVisible()
+  }
+  await expect(finder).toContainText('我的禾栈号: spring_8')
+})
+
 test('what the server has not taken doesn’t stay on the profile; what it has shows, though the answer was lost', async ({
   signIn,
 }) => {
@@ -187,7 +204,7 @@ test('no text of the profile is changed before it has come', async ({ signIn }) 
   await page.goBack()
   await page.goBack()
 
-  // From the mine tab, which has the same record: there is nothing to wait for.
+  // From the mine tab, which has the same record: there is nothing to wait for, nor when a change is saved.
   await openMine(page)
   await onCommand(page, 'getMyDetail_1208', () => {})
   await page.locator('#toMe').tap()
@@ -199,6 +216,10 @@ test('no text of the profile is changed before it has come', async ({ signIn }) 
     await expect(screenOf(page, id).getByRole('textbox')).toHaveValue(text)
     await page.goBack()
   }
+  await profile.getByRole('button', { name: '客服QQ' }).tap()
+  await editor.getByRole('textbox').fill('10086')
+  await editor.getByRole('button', { name: '保存' }).tap()
+  await expect(profile.getByRole('button', { name: '客服QQ' })).toContainText('10086')
 })
 
 test('a refused change stays as typed and on no other screen, one without an answer shows; a second tap saves once', async ({

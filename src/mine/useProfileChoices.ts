@@ -1,5 +1,4 @@
 import { reactive, type Ref } from 'vue'
-import { loadOwnDetail } from '@/account/ownDetail'
 import { tellFact } from '@/facts'
 import { alert, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
@@ -26,15 +25,9 @@ export function useProfileChoices(me: Ref<Partial<MyDetailRecord>>) {
     const reply = await inOrder(request)
     chosen[field] = undefined
     if (reply) tellProfile({ [field]: text })
-    else void tellStored(field)
-    return reply
-  }
-
-  /** Without an answer, too, the server may have it. */
-  async function tellStored(field: keyof typeof chosen) {
-    const stored = await inOrder(() => loadOwnDetail({ quietly: true, refused: false }))
-    if (stored) tellProfile({ [field]: stored[field] })
+    // Without an answer, too, the server may have it: whoever shows it asks.
     else tellFact('profileChanged', {})
+    return reply
   }
 
   const [chooseBusiness] = oneAtATime(async () => {
