@@ -54,7 +54,7 @@ export function useOrderForm<Item extends Orderable>(tellPlaced: () => unknown) 
   const screen = useScreen()
   const item = shallowRef<Item>()
   const form = reactive<OrderForm>({ quantity: 1, memo: '' })
-  /** By this form. */
+  /** What this form has sent last. */
   let lastSent: Order | undefined
 
   /** Without a price there is nothing to order. */
@@ -90,20 +90,21 @@ export function useOrderForm<Item extends Orderable>(tellPlaced: () => unknown) 
   }
 
   /** The user has to know which orders there are: this one may differ from them. Gives nothing while they think it over. */
-  async function wantsAnother(placed: Order[]): Promise<boolean | undefined> {
-    const text = `刚才的订单（${placed.map(nameOf).join('、')}）已经提交成功了，还要再提交一单吗？`
+  async function wantsAnother(arrived: Order[]): Promise<boolean | undefined> {
+    const text = `刚才的订单（${arrived.map(nameOf).join('、')}）已经提交成功了，还要再提交一单吗？`
     const answer = await confirm(text, ['不用了', '再提交一单'], { title: '提示', signal: screen.signal })
     return answer < 0 ? undefined : answer === 1
   }
 
-  /** Places the order and closes the form, unless `signal` ends before the order has gone out. */
+  /** Places the order and closes the form. One that is taken back before it has gone out ends its `signal`. */
   const [place, isPlacing] = oneAtATime(async (order: Order, signal: AbortSignal = screen.signal) => {
     const last = await lookForLast(order.sp_id, signal)
     if (!last || signal.aborted) return
-    const placed = last.arrived.map(({ sent }) => sent)
-    const isSecondTry = placed.length === 1 && isEqual(placed[0], order) && isEqual(lastSent, order)
-    if (placed.length && !isSecondTry) {
-      const isAnother = await wantsAnother(placed)
+    const arrived = last.arrived.map(({ sent }) => sent)
+    /** The answer has got lost, and the user has tapped again. */
+    const isSecondTry = arrived.length === 1 && isEqual(arrived[0], order) && isEqual(lastSent, order)
+    if (arrived.length && !isSecondTry) {
+      const isAnother = await wantsAnother(arrived)
       if (isAnother === undefined) return
       last.forget()
       if (!isAnother) return screen.close()
