@@ -40,8 +40,11 @@ test('only its own pages and those that the settings name reach the server, by a
     expect(statusCode, JSON.stringify(headers)).toBe(isIn ? 200 : 403)
   }
 
-  // What calls itself "null" is any page in a frame that hides its name.
+  // What calls itself "null" is any page in a frame that hides its name. It may show pictures, and nothing more.
   expect(isWelcome({}, { host, origin: 'null' })).toBe(false)
+  const picture = (headers: object) => app.inject({ url: '/ruv/file/none', headers: { host, ...headers } })
+  expect((await picture({ origin: 'null' })).statusCode).toBe(404)
+  expect((await picture({ origin: 'null', host: 'evil.example' })).statusCode).toBe(403)
 
   const reply = await ask({ host, origin: client })
   expect(reply.headers).toMatchObject({

@@ -27,11 +27,13 @@ export const isWelcome = ({ publicUrl = '', origins = [] }: Guests, { host = '',
 /** Lets only those in who are welcome, and nobody else show the client inside a page of theirs. */
 export async function receiveGuests(app: FastifyInstance, settings: Guests) {
   const { origins = [] } = settings
-  app.addHook('onRequest', async ({ headers }, reply) => {
+  app.addHook('onRequest', async ({ method, url, headers }, reply) => {
     // Also on what doesn't go through Fastify, such as the client under development.
     reply.raw.setHeader('content-security-policy', `frame-ancestors ${["'self'", ...origins].join(' ')}`)
     reply.raw.setHeader('x-content-type-options', 'nosniff')
-    if (isWelcome(settings, headers)) return
+    // The client shows some pages in a frame that hides their name. Any page may show a picture whose address it knows.
+    const isHidden = headers.origin === 'null' && method === 'GET' && url.startsWith('/ruv/file/')
+    if (isWelcome(settings, isHidden ? { host: headers.host } : headers)) return
     const msg = 'Not for this page. PUBLIC_URL names the address of the server, ORIGINS other pages that may use it.'
     return reply.code(403).send({ code: '0001', msg })
   })
