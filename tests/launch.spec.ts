@@ -1,5 +1,5 @@
 import type { Request, Route } from '@playwright/test'
-import { expect, gate, logIn, onCommand, PHONES, standInForPictures, test } from './fixtures'
+import { expect, gate, holdUp, logIn, onCommand, PHONES, standInForPictures, test } from './fixtures'
 import { screenOf } from './openPage'
 
 const header = 'header.title-bar'
@@ -51,6 +51,18 @@ test('what comes up by itself waits until the user is back at the tabs', async (
   await page.goBack()
   await expect(invitation).toHaveCount(0)
   await expect(page.getByText('点这里发布商品')).toBeVisible()
+})
+
+test('a hint that comes up meanwhile keeps nothing from opening', async ({ page }) => {
+  await page.clock.install()
+  await page.goto('/')
+  await logIn(page, 'zhuanzhuan')
+  const answer = await holdUp(page, 'getMyYaoqingUrl')
+  await page.getByRole('button', { name: '邀请关注' }).click()
+  await page.clock.fastForward(5000)
+  await expect(page.getByText('点这里发布商品')).toBeVisible()
+  answer()
+  await expect(screenOf(page, 'yaoqing')).toBeVisible()
 })
 
 test('a second tap on the shop publishes, after the server has allowed it', async ({ signIn }) => {
@@ -212,8 +224,11 @@ test('a screen that comes late stays away once the user has turned to something 
   await page.getByRole('button', { name: '关闭' }).tap()
   await forward.tap()
   await expect.poll(() => answers).toHaveLength(2)
+  // Whoever taps again because the line is slow loses nothing.
+  await forward.tap()
   answers[1]!()
   await expect(screen).toBeVisible()
+  expect(answers).toHaveLength(2)
 })
 
 test('an answer about the session before leaves the new one alone', async ({ page }) => {

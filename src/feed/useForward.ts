@@ -67,7 +67,8 @@ export function useForward() {
     const pictures = await askPictures(item, '-1')
     if (pictures === undefined) return
     const copied = item.sp_price ? '文字内容已复制到剪贴板，正在准备图片' : '介绍已复制到剪贴板'
-    await saveToGallery(pictures.split('||'), {
+    // Not awaited: whoever has tapped its dialog away can go on with the item.
+    void saveToGallery(pictures.split('||'), {
       title: isCopied ? copied : '正在准备图片',
       failed: '加载失败',
       signal: screen.signal,

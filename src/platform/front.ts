@@ -51,9 +51,11 @@ export function isOutOfReach(screen: Screen) {
   return shown.questions.length + shown.waits.length > 0 || !isUncovered(screen)
 }
 
-/** Names what lies in front, toasts aside. Behind it, tabs come and go without a tap. */
+/** Names what takes the taps in front. Behind it, tabs come and go without a tap. */
 export function frontmost() {
-  const [front] = screens.open.filter(({ look }) => look.visible).sort((a, b) => b.look.order - a.look.order)
+  const [front] = screens.open
+    .filter(({ look, style }) => look.visible && style.pointerEvents !== 'none')
+    .sort((a, b) => b.look.order - a.look.order)
   const children = front?.children.filter(({ look }) => look.visible) ?? []
   return [front, ...children, ...shown.questions, ...shown.waits].map((layer) => layer?.key).join()
 }
