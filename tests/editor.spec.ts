@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, gate, logIn, loseAnswer, test } from './fixtures'
+import { countSent, expect, gate, holdUp, logIn, loseAnswer, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
 import { screenOf } from './openPage'
 import { choosePictures, somePictures } from './photos'
@@ -337,21 +337,19 @@ test('whoever signs in above the editor, because the session has ended, publishe
   await expect(shop(page).getByRole('article').first()).toContainText('换个号再发')
 })
 
-test('an item that was asked for twice opens once, and its typed text stays', async ({ signIn }) => {
+test('an item that is on its way into the editor comes once, however often it is asked for', async ({ signIn }) => {
   const page = await signIn('yipin')
-  const answers: (() => Promise<void>)[] = []
-  await page.route('**/ruv/at_get_detail_20161122.php', (route) => void answers.push(() => route.continue()))
+  const answer = await holdUp(page, 'getSpDetail_0111_061122')
+  const asked = countSent(page, 'getSpDetail_0111_061122')
   const card = shop(page).getByRole('article').first()
-  for (const count of [1, 2]) {
-    await card.getByRole('button', { name: '更多' }).tap()
-    await page.getByRole('button', { name: '编辑图文' }).tap()
-    await expect.poll(() => answers.length).toBe(count)
-  }
-  await answers[1]!()
+  const more = card.getByRole('button', { name: '更多' })
+  await more.tap()
+  await page.getByRole('button', { name: '编辑图文' }).tap()
+  await expect.poll(asked).toBe(1)
+  await more.tap()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  answer()
   await page.getByLabel('描述').fill('刚打的字')
-  await answers[0]!()
-  await page.waitForTimeout(300)
-  await expect(page.getByLabel('描述')).toHaveValue('刚打的字')
 
   // The server need not name the item that was edited.
   await page.route('**/ruv/at_update_sp061122.php', async (route) => {
