@@ -95,6 +95,7 @@ test('a search is the server’s; a refused removal keeps the row, a refresh the
     await contacts.locator('.paged-scroller').evaluate((scroller) => scroller.scrollTo(0, scroller.scrollHeight))
     await expect(last).toBeInViewport({ timeout: 300 })
   }).toPass()
+  await page.getByRole('button', { name: '我的', exact: true }).tap()
   await page.getByRole('button', { name: '通讯录' }).tap()
   await page.waitForLoadState('networkidle')
   await expect(last).toBeInViewport()

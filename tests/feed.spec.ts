@@ -1,4 +1,5 @@
 import type { Page, Request } from '@playwright/test'
+import { recordsOf } from '../src/server/records'
 import {
   ask,
   countSent,
@@ -277,13 +278,18 @@ test('a favourite from a merchant’s shop, though that was left at once, stands
   await expect(favourites.locator(`#${id}`)).toBeVisible()
 })
 
-test('whoever reads on far down among their favourites keeps their place after a new one', async ({ signIn }) => {
+test('whoever reads on far down among their favourites keeps their place after a new one, and finds it above', async ({
+  signIn,
+}) => {
   const page = await signIn('zhuanzhuan')
-  // More of them than one page holds.
-  await onCommand(page, LIST, (route, fields) => {
-    const isAsked = fields.get('dw1') === 'shoucang'
-    const long = { ...Object.fromEntries(fields), dw1: 'wode', viewUserId: '1' }
-    return route.continue({ postData: new URLSearchParams(isAsked ? long : fields).toString() })
+  // Before more of them than one page holds stand those that the user really has.
+  await onCommand(page, LIST, async (route, fields) => {
+    if (fields.get('dw1') !== 'shoucang') return route.fallback()
+    const real = fields.get('page') === '0' ? recordsOf(await (await route.fetch()).json(), 'sp') : []
+    const many = await ask(page, 'at_get_20161129', { ...Object.fromEntries(fields), dw1: 'wode', viewUserId: '1' })
+    const all = [...real, ...recordsOf(many, 'sp')]
+    const records = Object.fromEntries(all.map((record, index) => [`sp${index}`, record]))
+    return route.fulfill({ json: { code: '017', c: all.length, ...records } })
   })
   const favourites = await openPage(page, 'tab-kanxinkuan', 'showWodeShouCang', {})
   await favourites.getByRole('article').first().waitFor()
@@ -293,12 +299,16 @@ test('whoever reads on far down among their favourites keeps their place after a
   await expect.poll(place).toBeGreaterThan(2000)
 
   const shop = await openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId: '2' }, 'shop')
-  await shop.getByRole('button', { name: '收藏', pressed: false }).first().tap()
+  const card = shop.getByRole('article').filter({ has: page.getByRole('button', { name: '收藏', pressed: false }) })
+  const id = await card.first().getAttribute('id')
+  await shop.locator(`#${id}`).getByRole('button', { name: '收藏' }).tap()
   await expect(page.getByText('收藏', { exact: true }).last()).toBeVisible()
   await page.goBack()
   await expect(shop).toHaveCount(0)
   await page.waitForTimeout(500)
   expect(await place()).toBeGreaterThan(2000)
+  await scroller.evaluate((list) => list.scrollTo(0, 0))
+  await expect(favourites.getByRole('article').first()).toHaveId(id!)
 })
 
 test('favourites that a guest has turned to are those of whoever signs in then', async ({ signIn }) => {
@@ -356,7 +366,7 @@ test('an item that was forwarded twice loses one record, not both, though the an
   await expect(cards).toHaveCount(before)
 })
 
-test('after a page with nothing new the next one waits for the user', async ({ signIn }) => {
+test('a server that gives the same page for ever isn’t asked for ever', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   let asked = 0
   await onCommand(page, LIST, (route, fields) => {
@@ -367,13 +377,8 @@ test('after a page with nothing new the next one waits for the user', async ({ s
   const feed = await openFeed(page)
   const scroller = feed.locator('.paged-scroller')
   await scroller.evaluate((list) => list.scrollTo(0, list.scrollHeight))
-  await expect.poll(() => asked).toBeGreaterThan(0)
-  await page.waitForTimeout(300)
-  const before = asked
-  await page.waitForTimeout(300)
-  expect(asked).toBe(before)
-  await scroller.evaluate((list) => list.scrollBy(0, -20))
-  await expect.poll(() => asked).toBeGreaterThan(before)
+  await expect(feed.getByText('已经没有啦')).toBeVisible()
+  expect(asked).toBe(2)
 })
 
 test('a list that scrolls is not being pressed, though an iPhone says so to the innermost element alone', async ({

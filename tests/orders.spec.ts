@@ -37,6 +37,40 @@ test('orders are listed by side and status; each return to the tab begins with t
   await expect(cards(page)).toHaveCount(0)
 })
 
+test('whoever comes back to their orders reads on where they were, and a second tap on the tab leads to what is new', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  let newest = 60
+  let order: object | undefined
+  await onCommand(page, 'get_my_order', async (route, fields) => {
+    order ??= (await (await route.fetch()).json()).sp0
+    const first = newest - 20 * Number(fields.get('page'))
+    const ids = Array.from({ length: 20 }, (_, index) => first - index).filter((id) => id > 0)
+    const records = ids.map((id, index) => [`sp${index}`, { ...order, s_order_id: id, s_order_timestamp: `第${id}单` }])
+    await route.fulfill({ json: { code: '017', c: ids.length, ...Object.fromEntries(records) } })
+  })
+  await openTab(page)
+  const card = (id: number) => cards(page).filter({ hasText: `第${id}单` })
+  await expect(async () => {
+    await orders(page)
+      .locator('.paged-scroller')
+      .evaluate((list) => list.scrollBy(0, 600))
+    await expect(card(25)).toBeInViewport({ timeout: 200 })
+  }).toPass()
+  const { y } = (await card(25).boundingBox())!
+
+  newest = 63
+  await page.locator('#tabWode').tap()
+  const isAsked = page.waitForResponse('**/at_order_get.php')
+  await openTab(page)
+  await isAsked
+  await page.waitForTimeout(300)
+  expect(Math.abs((await card(25).boundingBox())!.y - y)).toBeLessThan(5)
+  await openTab(page)
+  await expect(card(63)).toBeInViewport()
+})
+
 test('the seller sets a status with a note; a refused change leaves all as it was', async ({ signIn }) => {
   const page = await signIn('yipin')
   await openTab(page)

@@ -41,7 +41,6 @@ export function useFollows({
   const list = usePagedList<GzRecord, string>({
     question: search,
     hasOnePage,
-    keepsUnchanged: true,
     keyOf: (relation) => (isShown(relation) ? String(relation.user_id) : undefined),
     async load(str, page, signal): Promise<GzRecord[] | undefined> {
       const reply = await ask(page, str, { refused: false, failed: page > 0 ? moreFailed : undefined, signal })
@@ -74,19 +73,18 @@ export function useFollows({
     if (count.value !== undefined) count.value -= before - list.items.value.length
   }
 
-  // First `drop`, then `renew`: the other way round the list would be loaded twice.
+  // First `drop`, then the list: the other way round it would be loaded twice.
   if (side === 'followed') {
     onFact('followsChanged', ({ merchant, follow }) => {
       if (merchant !== undefined && follow === 'no') drop(merchant)
-      // A list of several pages would begin again at the first: there, dropping the merchant is enough.
-      if (follow !== 'no' || hasOnePage) list.renew()
+      list.reloadWhenSeen()
     })
   }
   if (side === 'followers') {
     onFact('followerGone', ({ id }) => drop(id))
     onFact('applicantDecided', ({ id }) => {
       if (id !== undefined) drop(id)
-      list.renew()
+      list.reloadWhenSeen()
     })
   }
 

@@ -82,18 +82,18 @@ export function useFeed(options: ItemListOptions) {
 
   onFact('itemPublished', () => {
     const isOwn = question.owner === null || String(question.owner) === store.get('userId')
-    if (question.scope === 'wode' && isOwn) items.list.renew()
+    if (question.scope === 'wode' && isOwn) items.list.reloadWhenSeen()
   })
   onFact('followsChanged', ({ merchant, follow }) => {
     if (question.scope !== 'guanzhu' && question.mode !== 'refreshNowInit') return
     if (follow === 'no') items.list.update((item) => (String(item.userId) === String(merchant) ? undefined : item))
-    items.list.renew()
+    items.list.reloadWhenSeen()
   })
 
   /** Whoever comes back to a feed without items may have been let in by a merchant meanwhile, or has a network again. */
   function lookAgain() {
     const isEmpty = !items.list.items.value.length && items.list.state.value !== 'reloading'
-    if (question.mode === 'refreshNowInit' && isEmpty && !question.search) items.list.renew()
+    if (question.mode === 'refreshNowInit' && isEmpty && !question.search) items.list.reloadWhenSeen()
   }
   onSeen(lookAgain)
 

@@ -12,7 +12,7 @@ interface Shown<Row> {
   /** Puts in each row's place what `change` makes of it. One that it makes nothing of goes. */
   update: (change: (row: Row) => Row | undefined) => void
   /** Loads all of it anew, once the user sees it. */
-  renew: () => void
+  reloadWhenSeen: () => void
 }
 
 export interface ItemFactsOptions {
@@ -26,7 +26,7 @@ export const isFavourite = ({ isMyLikeIt }: SpRecord) => Number(isMyLikeIt) !== 
 
 /** Keeps the items that a screen shows as they are by now, whichever screen has changed them. */
 export function useItemFacts<Row extends object>(
-  { items, update, renew }: Shown<Row>,
+  { items, update, reloadWhenSeen }: Shown<Row>,
   { dwm, isMeant = () => true }: ItemFactsOptions = {},
 ) {
   const screen = useScreen()
@@ -79,7 +79,7 @@ export function useItemFacts<Row extends object>(
   onFact('profileChanged', ({ now }) => {
     const isOwn = rowsOf('userId', String(store.get('userId')))
     if (now) change(isOwn, (row) => ({ ...row, ...now }))
-    else if (items.value.some(isOwn)) renew()
+    else if (items.value.some(isOwn)) reloadWhenSeen()
   })
   onFact('followsChanged', ({ merchant, follow }) => {
     if (merchant !== undefined)

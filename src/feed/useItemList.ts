@@ -114,7 +114,7 @@ export function useItemList(options: ItemListOptions) {
   }
 
   /** The same from its beginning: nothing of the list before stays, neither its cards nor its tab. */
-  function open(changes: Changes, load = list.refresh) {
+  function open(changes: Changes, load = list.reloadAll) {
     list.clear()
     return show({ tab: tabs[0]!.value, owner: null, search: '', ...changes }, load)
   }
@@ -146,13 +146,11 @@ export function useItemList(options: ItemListOptions) {
   const isOf = (scope: Scope): boolean => list.answered.value?.scope === scope
 
   useItemFacts(list, { dwm, isMeant: (item) => !isOf('shoucang') || isFavourite(item) })
-  /** What is new stands at the beginning. Whoever reads on further down keeps their place. */
-  const bringNew = () => list.isAtStart.value && list.renew()
   onFact('itemChanged', ({ id, now }) => {
     const isListed = list.items.value.some(({ sp_id }) => String(sp_id) === String(id))
-    if (isOf('shoucang') && now?.isMyLikeIt && !isListed) bringNew()
+    if (isOf('shoucang') && now?.isMyLikeIt && !isListed) list.reloadWhenSeen()
   })
-  onFact('forwarded', () => isOf('zhuanfa') && bringNew())
+  onFact('forwarded', () => isOf('zhuanfa') && list.reloadWhenSeen())
   onFact('forwardGone', (forward) => {
     if (isOf('zhuanfa')) list.update((item) => (list.keyOf(item) === list.keyOf(forward) ? undefined : item))
   })
@@ -174,7 +172,7 @@ export function useItemList(options: ItemListOptions) {
     show,
     open,
     /** A pull-down: the list and what stands above it. */
-    refresh: () => show({}, list.refresh),
+    refresh: () => show({}, list.reloadAll),
     choose,
     emptyTip,
   }

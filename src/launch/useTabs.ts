@@ -46,7 +46,10 @@ export function useTabs({ publish }: { publish: () => void }) {
     const existing = find(tab.page)
     const isStale = stale.delete(tab.page)
     tellShop({ dt: 'close_fabu_wenan_btn__inparam' })
-    if (tab.page === SHOP && shown.value === SHOP && publishes) publish()
+    if (tab.page === shown.value) {
+      if (tab.page !== SHOP) existing?.tell('again')
+      else if (publishes) publish()
+    }
     if (!existing) create(tab.page, tab.created())
     else if (isStale) existing.fire(tab.created())
     else if (tab.again) existing.fire(tab.again())

@@ -86,7 +86,7 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
     if (!reply) return false
     list.update((other) => (isSameOrder(other, order) ? { ...other, s_order_type: reply.s_order_type } : other))
     // It stays in view, and has left the list of its former status.
-    list.moveUp(1)
+    list.noteLeft()
     alert(`订单状态已更新为：${STATUSES.find(({ code }) => code === status)!.choice}`)
     return true
   }

@@ -21,7 +21,8 @@ export interface ScreenStyle {
   pointerEvents?: 'none'
 }
 
-type ScreenEvent = 'loaded' | 'close' | 'maskclick'
+/** "again": the tab that shows was tapped once more. */
+type ScreenEvent = 'loaded' | 'close' | 'maskclick' | 'again'
 type PageLoader = () => Promise<{ default: Component }>
 
 const pages = new Map<string, PageLoader>()

@@ -1,4 +1,4 @@
-import { createApp } from 'vue'
+import { createApp, nextTick } from 'vue'
 import { expect, test } from 'vitest'
 import { Screen, screenKey, screens } from '@/platform/screens'
 import { usePagedList } from './usePagedList'
@@ -8,10 +8,9 @@ function listOf(
   question = () => '',
   {
     hasOnePage = false,
-    keepsUnchanged = false,
     alongside = () => {},
     screen = new Screen('list', 'list', {}, {}, {}),
-  }: { hasOnePage?: boolean; keepsUnchanged?: boolean; alongside?: () => unknown; screen?: Screen } = {},
+  }: { hasOnePage?: boolean; alongside?: () => unknown; screen?: Screen } = {},
 ) {
   const requests: { question: string; page: number; answer: (letters?: string) => Promise<void> }[] = []
   const list = createApp({})
@@ -20,7 +19,6 @@ function listOf(
       usePagedList<string, string>({
         question,
         hasOnePage,
-        keepsUnchanged,
         alongside,
         keyOf: (letter) => (letter === '-' ? undefined : letter),
         load: (asked, page) =>
@@ -47,9 +45,8 @@ test('a page that failed is asked for again, and nothing comes twice', async () 
   list.more()
   expect(last().page).toBe(1)
   // Something new was published meanwhile: the server's pages have moved down by one.
-  await last().answer('b-c')
+  await last().answer('bc')
   list.more()
-  expect(last().page).toBe(2)
   await last().answer('')
   expect([shown(), list.state.value]).toEqual(['abc', 'ended'])
 })
@@ -73,7 +70,7 @@ test('the same for one that has left the list of the server, and is still shown'
   const { list, last, shown } = listOf()
   list.reload()
   await last().answer('abc')
-  list.moveUp(1)
+  list.noteLeft()
   list.more()
   await last().answer('acd')
   expect(shown()).toBe('abcd')
@@ -93,18 +90,58 @@ test('a list of several pages goes on after some of its items have gone, or othe
   await last().answer('lmno')
   expect(shown()).toBe('acdefhijlmno')
 
-  // Eight were published meanwhile: what comes next was shown before.
+  // Eight were published meanwhile, and a whole page was deleted: what comes next is passed over.
   list.more()
-  for (const letters of ['efhi', 'jlmn']) await last().answer(letters)
-  expect(last().page).toBe(5)
-  await last().answer('opqr')
+  for (const letters of ['efhi', 'jlmn', '----', 'opqr']) await last().answer(letters)
   expect(shown()).toBe('acdefhijlmnopqr')
 
-  // A server that repeats a page for ever isn't asked for ever.
+  // A server that gives its last page for ever isn't asked for ever.
   requests.length = 0
   list.more()
   for (let page = 0; page < 9; page++) await last().answer('opqr')
-  expect([requests.length, list.state.value]).toEqual([4, 'open'])
+  expect([requests.length, list.state.value]).toEqual([2, 'ended'])
+})
+
+test('whatever is published and deleted while pages are on their way, the list ends in the order of the server', async () => {
+  const SIZE = 5
+  for (let run = 1; run <= 40; run++) {
+    let seed = run
+    const any = (below: number) => Math.floor((below * (seed = (seed * 16807) % 2147483647)) / 2147483647)
+    const { list, requests, shown } = listOf()
+    let made = 0x4e00
+    let server = ''
+    const publish = () => void (server = String.fromCharCode(made++) + server)
+    while (server.length < 20) publish()
+    /** As the server was when each page was asked for: its answer may be from then. */
+    const asked = new Map<object, string>()
+    async function answer() {
+      const request = requests.shift()
+      const letters = any(2) ? server : asked.get(request!)
+      await request?.answer(letters?.slice(request.page * SIZE, (request.page + 1) * SIZE))
+    }
+    function remove() {
+      const gone = shown()[any(shown().length)]
+      server = server.replace(gone ?? '', '')
+      list.update((letter) => (letter === gone ? undefined : letter))
+    }
+    const readOn = () => void list.more()
+    const acts = [publish, remove, answer, answer, answer, readOn, readOn]
+    list.reload()
+    for (let step = 0; step < 80; step++) {
+      for (const request of requests) if (!asked.has(request)) asked.set(request, server)
+      list.isAtStart.value = !any(3)
+      if (any(10)) await acts[any(acts.length)]!()
+      else list.reload()
+    }
+    while (!['ended', 'empty'].includes(list.state.value)) {
+      list.more()
+      for (const request of requests) asked.set(request, server)
+      await answer()
+    }
+    const all = shown()
+    const inOrder = [...server].filter((letter) => all.includes(letter)).join('')
+    expect(all, `run ${run}`).toBe(inOrder)
+  }
 })
 
 test('nothing is missed when an item goes while the next page is on its way', async () => {
@@ -130,6 +167,7 @@ test('an answer from before an item has gone does not bring it back', async () =
   list.update((letter) => (letter === 'b' ? undefined : letter))
   await requests[1]!.answer('abc')
   expect(shown()).toBe('ac')
+  list.more()
   await requests[2]!.answer('acd')
   expect(shown()).toBe('acd')
 })
@@ -144,42 +182,31 @@ test('what has changed while the list was asked for anew stays changed, though t
   expect(shown()).toBe('aBc')
 })
 
-test('the user keeps their place, unless they asked from further down, or see something else now', async () => {
+test('nothing moves for whoever reads further down; what is new stands before that, and is theirs when they come back', async () => {
   let question = 'all'
-  const { list, last } = listOf(() => question)
-  async function isFromBeginning(letters: string, asks = () => {}) {
-    const { value } = list.version
-    asks()
-    list.reload()
+  screens.register({ list: async () => ({ default: {} }) })
+  const screen = screens.create({ id: 'list', page: 'list' })
+  screen.look.visible = true
+  const { list, last, shown } = listOf(() => question, { screen })
+  const load = async (what: 'reload' | 'more', letters: string) => {
+    list[what]()
     // They begin to read before the answer has come.
     list.isAtStart.value = false
     await last().answer(letters)
-    return list.version.value > value
+    return [shown(), list.version.value]
   }
-  await isFromBeginning('abc')
-  expect(await isFromBeginning('abc', () => (list.isAtStart.value = true))).toBe(false)
-  expect(await isFromBeginning('abc')).toBe(true)
-  expect(await isFromBeginning('zab', () => (list.isAtStart.value = true))).toBe(true)
-  expect(await isFromBeginning('zab', () => (question = 'products'))).toBe(true)
-  function askAndReadOn() {
-    list.isAtStart.value = true
-    list.reload()
-    list.isAtStart.value = false
-  }
-  expect(await isFromBeginning('zab', askAndReadOn)).toBe(true)
-  const { value } = list.version
-  askAndReadOn()
-  list.update((letter) => (letter === 'a' ? undefined : letter))
-  await last().answer('zbc')
-  expect(list.version.value).toBe(value)
-
-  const whole = listOf(undefined, { hasOnePage: true })
-  for (const letters of ['abc', 'cab']) {
-    whole.list.reload()
-    whole.list.isAtStart.value = false
-    await whole.last().answer(letters)
-  }
-  expect(whole.list.version.value).toBe(1)
+  await load('reload', 'abc')
+  expect(await load('more', 'def')).toEqual(['abcdef', 1])
+  // One was published, one deleted elsewhere.
+  expect(await load('reload', 'zac')).toEqual(['zacdef', 1])
+  // More is new than a page holds.
+  expect(await load('reload', 'uvw')).toEqual(['zacdef', 1])
+  list.isAtStart.value = true
+  await nextTick()
+  await last().answer('uvw')
+  expect(shown()).toBe('uvw')
+  question = 'products'
+  expect(await load('reload', 'xyz')).toEqual(['xyz', 2])
 })
 
 test('an answer to an older question is dropped', async () => {
@@ -257,7 +284,7 @@ test('a list is empty only when what stands above it has come, which may turn it
     list.reload()
   })
   const { list, requests, shown } = listOf(() => question, { alongside: () => scope })
-  list.refresh()
+  list.reloadAll()
   await requests[0]!.answer('')
   expect(list.state.value).toBe('reloading')
   turn()
@@ -280,28 +307,6 @@ test('a list with one page is whole with it, and asked for as a whole after a fa
   expect([shown(), list.state.value]).toEqual(['xyz', 'whole'])
 })
 
-test('a list that keeps what is unchanged keeps its later pages, too, but never what has been taken out of it', async () => {
-  const { list, last, shown } = listOf(undefined, { keepsUnchanged: true })
-  const load = async (what: 'reload' | 'more', letters: string) => {
-    list[what]()
-    await last().answer(letters)
-  }
-  await load('reload', 'ab')
-  await load('more', 'cd')
-  await load('reload', 'ab')
-  expect([shown(), list.state.value]).toEqual(['abcd', 'open'])
-  await load('more', 'ef')
-  await load('more', '')
-  await load('reload', 'ab')
-  list.more()
-  expect(last().page).toBe(3)
-  await last().answer('g')
-  expect(shown()).toBe('abcdefg')
-  list.update((letter) => (letter === 'b' ? undefined : letter))
-  await load('reload', 'ab')
-  expect(shown()).toBe('ab')
-})
-
 test('a list out of sight loads when it is seen again until it has come, unless the tap that shows it has made it load', async () => {
   screens.register({ list: async () => ({ default: {} }) })
   const screen = screens.create({ id: 'list', page: 'list' })
@@ -310,12 +315,12 @@ test('a list out of sight loads when it is seen again until it has come, unless 
     // On a busy machine a timer may come before one that was due earlier.
     for (let turn = 0; turn < 2; turn++) await new Promise((resolve) => setTimeout(resolve, 5))
   }
-  list.renew()
+  list.reloadWhenSeen()
   list.reload()
   await last().answer('ab')
 
-  list.renew()
-  list.renew()
+  list.reloadWhenSeen()
+  list.reloadWhenSeen()
   expect(requests).toHaveLength(1)
   screen.look.visible = true
   await later()
@@ -331,7 +336,7 @@ test('a list out of sight loads when it is seen again until it has come, unless 
 
   screen.look.visible = false
   await later()
-  list.renew()
+  list.reloadWhenSeen()
   screen.look.visible = true
   list.reload()
   await later()
@@ -340,7 +345,7 @@ test('a list out of sight loads when it is seen again until it has come, unless 
   // What happens while that is on its way isn't lost with its answer.
   screen.look.visible = false
   await later()
-  list.renew()
+  list.reloadWhenSeen()
   await last().answer(undefined)
   screen.look.visible = true
   await later()

@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { onFact } from '@/facts'
 import { onSeen } from '@/platform/front'
 import { newestOnly } from '@/platform/inTurn'
@@ -16,16 +16,18 @@ interface Options<Item, Question> {
   alongside?: () => unknown
   /** The first page is all there is. */
   hasOnePage?: boolean
-  /** Loaded anew, the list stays as it is when its first page has not changed: the later pages, and the user's place. */
-  keepsUnchanged?: boolean
 }
 
 /** Gives what becomes of an item; nothing when it goes. */
 type Change<Item> = (item: Item) => Item | undefined
 
+/** So many pages may bring nothing new, one after the other. */
+const MOST_IN_VAIN = 50
+
 /**
  * A list that a server gives page by page. An answer counts only while its question is the newest, and a page that
- * failed is asked for again.
+ * failed is asked for again. Nothing moves for whoever reads further down: what is new stands in its place once they are
+ * back there.
  */
 export function usePagedList<Item, Question = null>({
   question = () => null as Question,
@@ -33,7 +35,6 @@ export function usePagedList<Item, Question = null>({
   keyOf,
   alongside,
   hasOnePage,
-  keepsUnchanged,
 }: Options<Item, Question>) {
   const screen = useScreen()
   const items = shallowRef<Item[]>([])
@@ -42,48 +43,42 @@ export function usePagedList<Item, Question = null>({
    * "whole": nobody would expect more.
    */
   const state = ref<'new' | 'reloading' | 'adding' | 'open' | 'failed' | 'empty' | 'ended' | 'whole'>('new')
-  /** Counts how often the user was taken to the list's beginning. */
+  /** Counts the questions that were answered: each list is read from its beginning. */
   const version = ref(0)
+  /** Whether the beginning of the list is in view, or above it: `PagedList` says so. */
+  const isAtStart = ref(true)
 
   /** The question that the shown items answer. */
   const answered = shallowRef<Question>()
-  /** How many of the server's items lie behind the shown pages, and how many it puts on one. */
-  let passed = 0
+  /** How many items the server puts on a page, and how many of each page have no key. */
   let size = 1
-  /** How many of the shown items have come again since the last one that was new. */
-  let repeated = 0
+  let unshown: number[] = []
+  /** How many of those that are shown have left the server's list. */
+  let left = 0
   /** What has changed since the first page was asked for: its answer may be from before. */
   let changes: Change<Item>[] = []
-  /** The first page as it came, while all of it is shown. */
-  let firstPage = ''
   const newestRun = newestOnly()
   /** What `alongside` gave last. */
   let above: unknown
-  /** Whether the beginning of the list is in view, or above it: `PagedList` says so. */
-  const isAtStart = ref(true)
-  /** Whether it was when the list was asked for anew. */
-  let wasAtStart = true
   /** Who was signed in when it was asked for last. */
   let viewer: string | null
 
-  /** What loads the list anew, since something on another screen has changed what the server would answer. */
-  let renewal: (() => unknown) | undefined
-  /** The one that the newest load has taken the place of: without an answer it is due again. */
-  let tried: typeof renewal
-  const isSeen = onSeen(() => renewal?.())
+  /** What loads the list anew, since something has changed what the server would answer. */
+  let due: { load: () => unknown } | undefined
+  const isSeen = onSeen(() => state.value !== 'reloading' && due?.load())
+  watch(isAtStart, (isThere) => isThere && state.value === 'open' && isSeen() && due?.load())
 
   /** Loads the list in that way once the user sees it, unless something has loaded it by then. One that is "new" waits. */
   function loadWhenSeen(load: () => unknown) {
     if (state.value === 'new') return
-    renewal = load
+    due = { load }
     if (isSeen()) load()
   }
 
-  /** `refresh` once the user sees the list. */
-  const renew = () => loadWhenSeen(renewal ?? refresh)
+  const reloadWhenSeen = () => loadWhenSeen(due?.load ?? reloadAll)
 
   // The tabs of a launch screen start anew by themselves.
-  onFact('signedIn', () => viewer !== store.get('userId') && !screen.parent && renew())
+  onFact('signedIn', () => viewer !== store.get('userId') && !screen.parent && reloadWhenSeen())
 
   function begin(what: 'reloading' | 'adding') {
     state.value = what
@@ -92,19 +87,23 @@ export function usePagedList<Item, Question = null>({
 
   const isAnswered = (asked: Question) => JSON.stringify(asked) === JSON.stringify(answered.value)
 
-  const changed = (shown: Item[], change: Change<Item>) => shown.map(change).filter((item) => item !== undefined)
+  const changed = (all: Item[], change: Change<Item>) => all.map(change).filter((item) => item !== undefined)
 
-  function withNew(shown: Item[], found: Item[]) {
-    const all = new Map(shown.map((item) => [keyOf(item), item]))
-    for (const item of found) {
-      const key = keyOf(item)
-      if (key !== undefined && !all.has(key)) all.set(key, item)
-    }
-    return [...all.values()]
+  const placeIn = (all: Item[], item: Item) => all.findIndex((other) => keyOf(other) === keyOf(item))
+
+  /** Each item that has a key, once. */
+  function once(all: Item[]) {
+    const known = new Set<string | undefined>([undefined])
+    return all.filter((item) => !known.has(keyOf(item)) && known.add(keyOf(item)))
+  }
+
+  function note(page: number, found: Item[]) {
+    size = Math.max(size, found.length)
+    unshown[page] = found.filter((item) => keyOf(item) === undefined).length
   }
 
   /** Loads the list and, at the same moment, what stands above it. */
-  function refresh() {
+  function reloadAll() {
     above = alongside?.()
     return reload()
   }
@@ -114,106 +113,112 @@ export function usePagedList<Item, Question = null>({
    * asked for meanwhile.
    */
   async function reload(): Promise<boolean | undefined> {
-    tried = renewal ?? tried
-    renewal = undefined
     viewer = store.get('userId')
-    wasAtStart = isAtStart.value
     const signal = begin('reloading')
     const asked = question()
+    const dueBefore = due
+    const leftBefore = left
     changes = []
-    repeated = 0
-    const found = await load(asked, 0, signal)
+    const answer = await load(asked, 0, signal)
     if (signal.aborted) return
-    if (!found) {
-      renewal ??= tried
+    if (!answer) {
       state.value = 'failed'
       return false
     }
-    tried = undefined
+    if (due === dueBefore) due = undefined
     const isOther = !isAnswered(asked)
     answered.value = asked
-    const isUnchanged = keepsUnchanged && !isOther && found.length > 0 && JSON.stringify(found) === firstPage
-    if (isUnchanged) {
-      state.value = hasOnePage ? 'whole' : 'open'
-      return true
-    }
-    firstPage = JSON.stringify(found)
-    passed = found.length
-    size = Math.max(1, passed)
-    const shown = items.value
-    items.value = changes.reduce(changed, withNew([], found))
-    // Whoever has begun to read meanwhile goes on where they are.
-    const isSame = items.value.slice(0, shown.length).every((item, index) => keyOf(item) === keyOf(shown[index]!))
-    const staysThere = hasOnePage || (wasAtStart && isSame)
-    if (isOther || !staysThere) version.value++
+    const found = changes.reduce(changed, answer)
+    if (isOther || hasOnePage || isAtStart.value || !found.length) {
+      items.value = once(found)
+      size = 1
+      unshown = []
+      left -= leftBefore
+    } else putBefore(found)
+    note(0, answer)
+    if (isOther) version.value++
     if (!found.length) await above
     if (signal.aborted) return
     state.value = !found.length ? 'empty' : hasOnePage ? 'whole' : 'open'
     return true
   }
 
-  /** Asks for the next page, or once more for the one that failed. */
+  /** The list gets another beginning, and whoever reads further down goes on there. */
+  function putBefore(found: Item[]) {
+    const last = found.findLast((item) => placeIn(items.value, item) >= 0)
+    if (last) items.value = once([...found, ...items.value.slice(placeIn(items.value, last) + 1)])
+    // More is new than a page holds: they get it when they come back.
+    else due ??= { load: reloadAll }
+  }
+
+  /** Puts what is new on a page behind the item that it follows there. Gives whether there is anything. */
+  function putIn(page: number, found: Item[]): boolean {
+    const all = [...items.value]
+    let place = found.map((item) => placeIn(all, item)).find((at) => at >= 0) ?? (page && all.length)
+    for (const item of once(found)) {
+      const known = placeIn(all, item)
+      if (known < 0) all.splice(place++, 0, item)
+      else place = known + 1
+    }
+    const hasNew = all.length > items.value.length
+    if (hasNew) items.value = all
+    return hasNew
+  }
+
+  /** What is shown says how far the server's list is known. */
+  const nextPage = () => Math.floor((items.value.length + unshown.reduce((sum, count) => sum + count, 0) - left) / size)
+
+  /** Asks for the next page, or once more for the one that failed, and goes on until something new has come. */
   async function more() {
     if (state.value !== 'open' && state.value !== 'failed') return
     const asked = question()
-    if (hasOnePage || !isAnswered(asked)) return void (await refresh())
+    if (hasOnePage || !isAnswered(asked)) return void (await reloadAll())
     const signal = begin('adding')
-    const page = Math.floor(passed / size)
-    const found = await load(asked, page, signal)
-    if (signal.aborted) return
-    if (!found) {
-      state.value = 'failed'
-      return
+    const first = nextPage()
+    let keys = ''
+    for (let page = first; page < first + MOST_IN_VAIN; page++) {
+      const found = await load(asked, page, signal)
+      if (signal.aborted) return
+      if (!found) return void (state.value = 'failed')
+      const keysBefore = keys
+      keys = found.map(keyOf).join('')
+      // Some servers give their last page for ever.
+      const isEnd = !found.length || (keys !== '' && keys === keysBefore)
+      if (isEnd) return void (state.value = items.value.length ? 'ended' : 'empty')
+      note(page, found)
+      // What was published meanwhile has moved the later pages down, and whole pages may have been deleted.
+      if (putIn(page, found)) break
     }
-    size = Math.max(size, found.length)
-    // There may be something on an empty page by the time it is asked for again.
-    if (found.length) passed = (page + 1) * size
-    const all = withNew(items.value, found)
-    const hasNew = all.length > items.value.length
-    if (hasNew) items.value = all
-    repeated = hasNew ? 0 : repeated + found.length
-    state.value = found.length ? 'open' : items.value.length ? 'ended' : 'empty'
-    // What was published meanwhile has moved the later pages down. A server may also repeat a page for ever.
-    if (!hasNew && repeated <= all.length) await more()
+    state.value = 'open'
   }
 
   /** Puts in each item's place what `change` makes of it. One that it makes nothing of goes. */
   function update(change: Change<Item>) {
     if (state.value === 'reloading') changes.push(change)
-    const kept = changed(items.value, change)
-    const gone = items.value.length - kept.length
-    items.value = kept
-    if (!gone) return
-    firstPage = ''
-    moveUp(gone)
-    if (!kept.length && (state.value === 'ended' || state.value === 'whole')) state.value = 'empty'
+    const { length } = items.value
+    items.value = changed(items.value, change)
+    if (items.value.length === length) return
+    if (!items.value.length && (state.value === 'ended' || state.value === 'whole')) state.value = 'empty'
+    askAgain()
   }
 
-  /**
-   * So many items have left the server's list, whether or not they are still shown: its later ones have moved up. An
-   * answer on its way may be from before.
-   */
-  function moveUp(count: number) {
-    passed = Math.max(0, passed - count)
-    if (state.value === 'reloading') {
-      // It is still what the user has asked for, from where they were then.
-      const askedAtStart = wasAtStart
-      reload()
-      wasAtStart = askedAtStart
-    }
+  /** One of those that are shown has left the server's list, and stays in view. */
+  function noteLeft() {
+    left++
+    askAgain()
+  }
+
+  /** The server's later items have moved up: a page on its way may begin too late. */
+  function askAgain() {
     if (state.value !== 'adding') return
     state.value = 'open'
     more()
   }
 
-  /** After the next load the later pages come anew, too, though the first may not have changed. */
-  const forgetPages = () => void (firstPage = '')
-
   /** Forgets everything, also what was asked for. */
   function clear() {
     newestRun()
     answered.value = undefined
-    firstPage = ''
     items.value = []
     state.value = 'new'
   }
@@ -226,13 +231,12 @@ export function usePagedList<Item, Question = null>({
     isAtStart,
     keyOf,
     reload,
-    refresh,
-    renew,
+    reloadAll,
+    reloadWhenSeen,
     loadWhenSeen,
     more,
     update,
-    moveUp,
-    forgetPages,
+    noteLeft,
     clear,
   }
 }

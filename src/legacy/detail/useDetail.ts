@@ -21,15 +21,15 @@ export function useDetail(list = () => '') {
     return reply?.sp0
   })
   const { value: item } = detail
-  const renew = useWhenSeen(() => void detail.load())
+  const reloadWhenSeen = useWhenSeen(() => void detail.load())
   // The item says whether its viewer has made it a favourite.
-  onFact('signedIn', renew)
+  onFact('signedIn', reloadWhenSeen)
 
   useItemFacts({
     items: computed(() => (item.value ? [item.value] : [])),
     // One that was deleted stays until its reader leaves.
     update: (change) => (item.value = change(item.value!) ?? item.value),
-    renew,
+    reloadWhenSeen,
   })
   return detail
 }
