@@ -430,11 +430,18 @@ test('the text from a long press, text and pictures from the sheet', async ({ si
   expect(saved).toBe(pictures)
   expect(await clipboard()).toBe(shown)
 
-  // An article has no text.
+  // An article has no text, and some have no pictures.
   await feed.getByRole('button', { name: '推文' }).tap()
   await feed.locator('.card-title').first().waitFor()
-  await feed.getByRole('button', { name: '更多' }).first().tap()
-  await page.getByRole('button', { name: '复制并下载图文' }).tap()
+  const copyArticle = async () => {
+    await feed.getByRole('button', { name: '更多' }).first().tap()
+    await page.getByRole('button', { name: '复制并下载图文' }).tap()
+  }
+  const nothing = { code: '0000', sp_pic_720_arr: '' }
+  await onCommand(page, 'get_sp_shuiyin_pic', (route) => route.fulfill({ json: nothing }), 1)
+  await copyArticle()
+  await expect(page.getByText('没有图片可以保存')).toBeVisible()
+  await copyArticle()
   await expect(page.getByRole('status').getByText(/^(正在准备图片|图片 \d)/)).toBeVisible()
   expect(await clipboard()).toBe(shown)
 })

@@ -91,9 +91,17 @@ test('a network cut in the middle: what is missing is said, and can be tried aga
     isOriginal(route.request()) && answers-- <= 0 ? route.abort() : route.continue(),
   )
   await forwardNine(page)
-  await page.getByRole('button', { name: '下载图文' }).click()
+  await page.getByRole('button', { name: '转发朋友圈' }).click()
   await expect(page.getByText('图片 5、6、7、8、9 没有保存成功')).toBeVisible()
   expect(saved).toHaveLength(4)
+  // Some may be gone for good: the others go on.
+  await page.getByRole('button', { name: '取消' }).click()
+  await expect(page.getByText('图片 5、6、7、8、9 没有保存，其他图片已保存到相册')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).click()
+
+  saved.length = 0
+  await page.getByRole('button', { name: '下载图文' }).click()
+  await expect(page.getByText('图片 5、6、7、8、9 没有保存成功')).toBeVisible()
   await page.unrouteAll()
   await page.getByRole('button', { name: '重试' }).click()
   await expect(page.getByText('图片已存相册')).toBeVisible()

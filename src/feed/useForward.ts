@@ -4,6 +4,7 @@ import { openPage } from '@/openPage'
 import { saveToGallery } from '@/pictures/savePictures'
 import { copyText } from '@/platform/clipboard'
 import { systemName } from '@/platform/device'
+import { toast } from '@/platform/dialogs'
 import { whileAwaited } from '@/platform/front'
 import { loadScript } from '@/platform/loader'
 import { useScreen } from '@/platform/screens'
@@ -66,6 +67,7 @@ export function useForward() {
     const isCopied = Boolean(item.sp_desc) && (await copyText(item.sp_desc))
     const pictures = await askPictures(item, '-1')
     if (pictures === undefined) return
+    if (!pictures.replaceAll('|', '')) return toast(`${isCopied ? '文字内容已复制到剪贴板，' : ''}没有图片可以保存`)
     const copied = item.sp_price ? '文字内容已复制到剪贴板，正在准备图片' : '介绍已复制到剪贴板'
     // Not awaited: whoever has tapped its dialog away can go on with the item.
     void saveToGallery(pictures.split('||'), {

@@ -34,5 +34,5 @@ export async function fn_copy_and_download_with_shuiyin(
   if (item.sp_desc) await copyText(item.sp_desc)
   const pictures = await getMarkedPictures(item, signal)
   if (!pictures) return false
-  return fn_copy_and_download_onebyone(pictures, signal)
+  return !(await fn_copy_and_download_onebyone(pictures, signal)).length
 }

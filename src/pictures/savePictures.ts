@@ -51,23 +51,23 @@ interface Waited extends Saving {
   linger?: number
 }
 
-/** The same under a waiting dialog. What did not get there can be tried again. Gives whether every picture is saved. */
-export async function saveToGallery(addresses: readonly string[], options: Waited): Promise<boolean> {
+/** The same under a waiting dialog. What did not get there can be tried again, until the user has had enough. */
+export async function saveToGallery(addresses: readonly string[], options: Waited): Promise<number[]> {
   const { title, done, linger = 1500, signal } = options
   let latest = title
   const wait = waiting(title, signal, { tapCloses: true })
   const lost = await savePictures(addresses, { ...options, tell: (told) => wait.title((latest = told)) })
   if (!lost.length) {
     await wait.end(done ?? latest, linger)
-    return true
+    return lost
   }
   wait.close()
   if (signal?.aborted) {
     toast(`还有 ${lost.length} 张图片没有保存`)
-    return false
+    return lost
   }
 
   const answer = await confirm(`图片 ${lost.join('、')} 没有保存成功，再试一次？`, ['取消', '重试'], { signal })
   const rest = addresses.map((address, index) => (lost.includes(index + 1) ? address : ''))
-  return answer === 1 && saveToGallery(rest, options)
+  return answer === 1 ? saveToGallery(rest, options) : lost
 }
