@@ -175,6 +175,7 @@ test('a new order has its dot until it was shown', async ({ signIn, browser }) =
   const seller = await signIn('yipin')
   const dot = seller.locator('#tab_dingdan .dot')
   await openTab(seller)
+  await expect(cards(seller).first()).toBeVisible()
   await choose(seller, '已完成')
   await expect(dot).toBeHidden()
   await seller.locator('#tabDianpu').tap()
