@@ -276,7 +276,10 @@ test('a new avatar is made smaller, stored, and seen on the mine tab and in the 
   expect(stored).toMatchObject({ format: 'jpeg', width: 1200, height: 600 })
 })
 
-test('the cache is emptied, and a newer version is offered and saved once it has come whole', async ({ signIn }) => {
+test('the cache is emptied, and a newer version is offered and saved once it has come whole', async ({
+  signIn,
+  server,
+}) => {
   const page = await signIn('zhuanzhuan')
   await standInForPictures(page)
   await (await openMine(page)).getByRole('button', { name: '系统设置' }).tap()
@@ -303,19 +306,14 @@ test('the cache is emptied, and a newer version is offered and saved once it has
   await expect(page.getByText('当前版本已是最新版！')).toBeVisible()
   const update_tips = `更快<br><b>更稳</b><img src="x" onerror="document.title=1" usemap="#m"><a href="https://example.com">
     看看</a><map name="m"><area shape="default" href="https://example.com"></map>`
-  await answer(page, 'checkVer', { code: '0000', msg: '', urlx: 'https://example.com/new.apk', update_tips })
+  await answer(page, 'checkVer', { code: '0000', msg: '', urlx: `${server}/new.apk`, update_tips })
   await checkUpdate.tap()
   const offer = page.getByRole('dialog', { name: '有新版本啦！' })
   await expect(offer.locator('b')).toHaveText('更稳')
   await expect(offer.locator('[href]')).toHaveCount(0)
 
-  const headers = { 'access-control-allow-origin': '*' }
-  const answers = [
-    { status: 404, headers, body: 'gone' },
-    { status: 200, headers, body: '' },
-    { status: 200, headers, body: 'package' },
-  ]
-  await page.route('https://example.com/new.apk', (route) => route.fulfill(answers.shift()))
+  const answers = [{ status: 404 }, { body: '' }, { body: 'package' }]
+  await page.route('**/new.apk', (route) => route.fulfill(answers.shift()))
   const update = offer.getByRole('button', { name: '马上更新' })
   while (answers.length > 1) {
     await update.tap()
@@ -329,6 +327,16 @@ test('the cache is emptied, and a newer version is offered and saved once it has
   expect(await page.title()).not.toBe('1')
   await page.goBack()
   await expect(offer).toHaveCount(0)
+
+  // What another host lets no page read, the browser can still fetch.
+  const elsewhere = 'https://example.com/new.apk'
+  await page.context().route(elsewhere, (route) => route.fulfill({ body: 'package' }))
+  await answer(page, 'checkVer', { code: '0000', msg: '', urlx: elsewhere })
+  await checkUpdate.tap()
+  const opened = page.waitForEvent('popup')
+  await update.tap()
+  await expect((await opened).getByText('package')).toBeVisible()
+  await page.goBack()
   await settings.getByRole('button', { name: '清空缓存' }).tap()
   await expect(page.getByText('清空完成，已清除缓存：0 k')).toBeVisible()
 })
