@@ -246,12 +246,6 @@ export const pages = {
       update_tips?: string
     }
   }>(DIALOG),
-  /** Searches the feed. */
-  popmenu_search: page<{ '': { placeholder?: string } }>({
-    id: 'paiNavSearch',
-    style: { top: 'calc(var(--title-bar) + var(--status-bar))', height: 64 },
-    mask: 'clear',
-  }),
 
   // ---- account/
   login: page<{ loadAuthThird: { dw?: 'dontBack' } }>({ animation: 'slide-in-right', duration: 250 }),
@@ -322,14 +316,7 @@ export const pages = {
   wc_open_weixin: page<{ '': { open_app: 'weixin'; open_tips: string } }>(),
   zhuan_fa_tip: page<{ '': Older }>(),
   /** A web page of the server's. */
-  webview_yulan_embed: page<{
-    yulan: {
-      open_url: string
-      open_title: string
-      showShare?: 'yes'
-      shareParam?: { shareUrl_ssid: string; shareUrl_title: string; shareUrl_content: string; sharePic: string }
-    }
-  }>({ animation: 'none', duration: 0 }),
+  webview_yulan_embed: page<{ yulan: { open_url: string; open_title: string } }>({ animation: 'none', duration: 0 }),
 
   // ---- attributes/
   /** Own categories to tick for an item, and to manage. */
@@ -527,6 +514,12 @@ export const pages = {
   cebianLeftMenu: page({ id: 'cebianLeftMenuX', mask: 'clear' }),
   cebianNav: page<{ refreshNow: None }>({ id: 'ceNav', style: { width: '70%', background: 'var(--card)' } }),
   cebianShareNav: page<{ showButton: { sp_id: Id; s: string } }>({ mask: 'none' }),
+  /** Searches the feed. */
+  popmenu_search: page<{ '': { placeholder?: string } }>({
+    id: 'paiNavSearch',
+    style: { top: 'calc(var(--title-bar) + var(--status-bar))', height: 64 },
+    mask: 'clear',
+  }),
   /** One item alone: the one that the phone's store names as `view_spId`. `dwx`: the kind or order of its list. */
   spDetailPullDownX: page<
     Pick<ListCommands, 'refreshSpLine' | 'spToWeidian'> & {

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed } from 'vue'
 import { toLogin } from '@/account/gotoLogin'
 import { loadOwnDetail } from '@/account/ownDetail'
 import { check_if_logined, watchSession } from '@/account/session'
@@ -17,7 +17,6 @@ export function useTabs({ publish }: { publish: () => void }) {
   const ask = useAsk()
   const { shown, find, create, show, closeAll } = useTabScreens()
   const active = computed(() => tabs.find((tab) => tab.page === shown.value))
-  const isTapped = ref(false)
   /** Tabs that start anew on their next tap: the shop after the start, all of them after a sign-in. */
   const stale = new Set([SHOP])
 
@@ -38,7 +37,6 @@ export function useTabs({ publish }: { publish: () => void }) {
     if (tab.needsLogin && check_if_logined() === 'no') return void toLogin()
     checkOrders()
     checkFollowers()
-    isTapped.value = true
     open(tab, publishes)
   }
 
@@ -87,5 +85,5 @@ export function useTabs({ publish }: { publish: () => void }) {
 
   onFact('applicantDecided', checkFollowers)
 
-  return { active, isTapped, prepare, build, tap, showTab, empty, startAnew, checkOrders, checkFollowers }
+  return { active, prepare, build, tap, showTab, empty, startAnew, checkOrders, checkFollowers }
 }

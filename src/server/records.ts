@@ -221,9 +221,6 @@ export interface ShopOwnerRecord extends UserDetailRecord {
   userId_qr_md5: string
   fabuSpShu: Id
   fabuWzShu: Id
-  shareUrl_ssid: string
-  shareUrl_title: string
-  shareUrl_content: string
 }
 
 /** The older record of a user, with the shop profile. */
