@@ -594,7 +594,8 @@ test('an order whose answer is lost is placed once, unless the user wants anothe
 })
 
 test('an address whose answer is lost is added once, as it was typed last', async ({ signIn }) => {
-  const page = await signIn('zhuanzhuan')
+  // Their first one: it becomes the default by itself.
+  const page = await signIn('xinshou')
   await onCommand(page, 'add_shouhuoren', loseAnswer)
   const book = await openPage(page, 'shouhuoren_dizhi', 'refreshNowX', { dw: '' }, 'shouhuoren_dizhi')
   await page.getByRole('button', { name: '增加收货人' }).tap()
