@@ -440,7 +440,7 @@ test('a membership is bought once for two taps, and only by a payment', async ({
   await buy.tap()
   await onItsWay.getByRole('button').tap()
   expect(orders()).toBe(1)
-  await page.goBack()
+  await centre.getByRole('button', { name: '返回' }).tap()
   await seeGrade()
   await expect(mine.getByText('升级会员')).toHaveCount(0)
 })
@@ -470,10 +470,11 @@ test('a payment whose answer is lost is not taken twice', async ({ signIn }) => 
   for (const times of [2, 3]) {
     await buy.press('Enter')
     await unknown.getByRole('button').tap()
+    await expect(unknown).toHaveCount(0)
     expect(paid).toHaveLength(times)
   }
   expect(new Set(paid).size).toBe(1)
-  await page.goBack()
+  await membership.getByRole('button', { name: '返回' }).tap()
   await seeGrade()
 })
 
