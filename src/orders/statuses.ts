@@ -1,5 +1,3 @@
-import type { OrderRecord } from '@/server/records'
-
 /**
  * An order's statuses, as its life goes: the words of the order itself, and of the seller who sets them. Their colours are
  * the product's own.
@@ -11,8 +9,6 @@ export const STATUSES = [
   { code: '2', text: '已完成', choice: '已完成', colour: '#eb8f22' },
   { code: '8', text: '已退款/退货', choice: '退款/退货', colour: '#2bb0db' },
 ]
-
-export const statusOf = ({ s_order_type }: OrderRecord) => STATUSES.find(({ code }) => code === String(s_order_type))
 
 /** What the lists of orders are called. */
 export const LISTS = [

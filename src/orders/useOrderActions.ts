@@ -9,7 +9,7 @@ import { useSlowTap } from '@/ui/useSlowTap'
 import { consigneeDetails } from './consignee'
 import { findOrder, isSameOrder, loadConsignees } from './loadOrders'
 import OrderPanel from './OrderPanel.vue'
-import { STATUSES, statusOf } from './statuses'
+import { STATUSES } from './statuses'
 import StatusPanel from './StatusPanel.vue'
 
 export type OrderAct = 'openShop' | 'showMemo' | 'showConsignee' | 'showStatus' | 'changeStatus' | 'cancel'
@@ -54,11 +54,8 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
       const log = recordsOf(reply, 'sp')
       // It may tell of a status that the card has yet to learn of.
       const told = STATUSES.filter(({ choice }) => log.some((change) => change.op_to_order_type_cn === choice))
-      const others = told.filter((status) => status !== statusOf(order))
-      lookAgain(
-        order,
-        others.map(({ code }) => code),
-      )
+      const others = told.map(({ code }) => code).filter((code) => code !== String(order.s_order_type))
+      lookAgain(order, others)
       return log
     }
     return ask(StatusPanel, { memo: order.s_order_memo, loadLog, change }, signal)
