@@ -5,7 +5,7 @@ import type { Id } from '@/server/records'
 import { send } from '@/server/send'
 
 /** Opens an article in its preview, from where it is read and forwarded. `from`: the screen that shows its card. */
-export async function preview_tuiwen(sp_id: Id, from: Screen) {
+export async function previewArticle(sp_id: Id, from: Screen) {
   const reply = await send(
     'getSpDetail_0111_061122',
     { spId: sp_id, dw: 'tw', dwm: 'memo' },

@@ -1,4 +1,4 @@
-import { preview_tuiwen } from '@/articles/preview'
+import { previewArticle } from '@/articles/preview'
 import { tellFact } from '@/facts'
 import { openPage } from '@/openPage'
 import { saveToGallery } from '@/pictures/savePictures'
@@ -43,7 +43,7 @@ export function useForward() {
     return reply && (reply.sp_pic_720_arr ?? '')
   }
 
-  const openArticle = (item: SpRecord) => preview_tuiwen(item.sp_id, screen)
+  const openArticle = (item: SpRecord) => previewArticle(item.sp_id, screen)
 
   async function forward(item: SpRecord) {
     if (kindOf(item) === '4') return openArticle(item)

@@ -1,7 +1,7 @@
 import type { Sharing } from '@/pages'
 import { copyText } from '@/platform/clipboard'
 import { isIOS } from '@/platform/device'
-import { fn_copy_and_download_onebyone, getMarkedPictures } from './markedPictures'
+import { getMarkedPictures, saveMarkedPictures } from './markedPictures'
 import { postPictures } from './postPictures'
 
 /** Puts an item on the messaging app's timeline. An iPhone gets its text and pictures ready for that. */
@@ -15,7 +15,7 @@ export async function shareNinePictures(
   if (!pictures) return
   if (isIOS()) {
     const copied = sp_price ? '文字内容已复制到剪贴板' : '介绍已复制到剪贴板'
-    await fn_copy_and_download_onebyone(pictures, signal, isCopied ? copied : undefined)
+    await saveMarkedPictures(pictures, signal, isCopied ? copied : undefined)
   } else {
     await postPictures(sp_desc, ['1', '2'].includes(doc_type) ? pictures.slice(0, 9).filter(Boolean) : [], signal)
   }

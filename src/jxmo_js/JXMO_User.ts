@@ -7,7 +7,7 @@ import type { Fields } from '@/platform/http'
 import { store } from '@/platform/store'
 import type { Id, ServerReply, ShrRecord } from '@/server/records'
 import { post } from '@/server/send'
-import { PUB_COMMON_request_params } from '@/server/signing'
+import { signedFields } from '@/server/signing'
 import * as JXMO_Const from './JXMO_Const'
 
 export * from './commonPost'
@@ -23,7 +23,7 @@ async function send<Reply extends object>(address: string, fields: Fields, signa
 }
 
 const sendSigned = <Reply extends object>(address: string, fields: Fields, signal?: AbortSignal) =>
-  send<Reply>(address, { ...fields, ...PUB_COMMON_request_params() }, signal)
+  send<Reply>(address, { ...fields, ...signedFields() }, signal)
 
 type Consignee = Omit<ShrRecord, 'shr_id' | 'shr_stringify'>
 
@@ -104,7 +104,7 @@ export const fn_btn_toUserIm = (
 export async function fn_getUserDetail_forMyself(uid: string | number, ssid_in: string | number, signal?: AbortSignal) {
   const reply = await post(
     get_GatGeturl(),
-    { dt: 'getMyDetail_1208', ssid: ssid_in, ssid_userid: uid, ...PUB_COMMON_request_params() },
+    { dt: 'getMyDetail_1208', ssid: ssid_in, ssid_userid: uid, ...signedFields() },
     { signal },
   )
   if (!reply) return
@@ -115,7 +115,7 @@ export async function fn_getUserDetail_forMyself(uid: string | number, ssid_in: 
 export async function fn_checkLoginByToken(req_json: Fields, signal?: AbortSignal): Promise<boolean | undefined> {
   const reply = await post(
     get_Gaturl(),
-    { dt: 'tokenLogin', ...PUB_COMMON_request_params(), ...req_json },
+    { dt: 'tokenLogin', ...signedFields(), ...req_json },
     { failed: false, signal },
   )
   if (reply?.code === '0000') return false

@@ -1,5 +1,7 @@
 import { gotoLogin } from '@/account/gotoLogin'
 import { clearUserInfo } from '@/account/session'
+import { getMarkedPictures, type MarkedItem, saveMarkedPictures } from '@/forwarding/markedPictures'
+import { copyText } from '@/platform/clipboard'
 import { actionSheet, alert } from '@/platform/dialogs'
 import { showLogs } from '@/platform/log'
 import { screens } from '@/platform/screens'
@@ -12,7 +14,7 @@ export {
 } from '@/a_js'
 export { fn_open__shangpin_detail_page, fn_open__user_shop_page, fn_show_floatDiv } from '@/legacy/openers'
 export * from '@/legacy/pluginPay'
-export * from '@/forwarding/markedPictures'
+export { saveMarkedPictures as fn_copy_and_download_onebyone } from '@/forwarding/markedPictures'
 export * from '@/legacy/texts'
 export { fn_deal_inputed_str } from '@/server/values'
 
@@ -47,3 +49,14 @@ export function fn_goto_login() {
 
 /** Back to the tabs, whatever lies over them. */
 export const fn_goto_tab0 = () => screens.launch?.show('none')
+
+/** Copies an item's text and saves its pictures with their watermark. Gives whether every picture is saved. */
+export async function fn_copy_and_download_with_shuiyin(
+  item: MarkedItem & { sp_desc: string },
+  signal?: AbortSignal,
+): Promise<boolean> {
+  // Phones allow copying only while a tap is fresh.
+  if (item.sp_desc) await copyText(item.sp_desc)
+  const pictures = await getMarkedPictures(item, signal)
+  return pictures !== undefined && (await saveMarkedPictures(pictures, signal)).length === 0
+}

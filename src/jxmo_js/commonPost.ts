@@ -3,7 +3,7 @@ import { toast } from '@/platform/dialogs'
 import { showLogs } from '@/platform/log'
 import type { ServerReply } from '@/server/records'
 import { post } from '@/server/send'
-import { PUB_COMMON_request_params } from '@/server/signing'
+import { signedFields } from '@/server/signing'
 import * as JXMO_Const from './JXMO_Const'
 
 export interface CommonPostParams {
@@ -33,7 +33,7 @@ export async function fn_common_post<Reply extends object>(
   showLogs(`${params_post.dt} → ${ajax_url}`)
   const data = await post<Reply & ServerReply>(
     ajax_url,
-    { ...params_post, ...PUB_COMMON_request_params() },
+    { ...params_post, ...signedFields() },
     {
       ok: '0000',
       refused: if_show_tip.tip_9999 && JXMO_Const.C__MSG_QINGQIU_SHIBAI(),

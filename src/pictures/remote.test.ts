@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { cachePath } from './cache'
-import { lazyloadX } from './remote'
+import { loadPicture } from './remote'
 
 const kept = vi.hoisted(() => new Map<string, Blob>())
 vi.mock('@/platform/files', () => ({
@@ -42,7 +42,7 @@ beforeEach(() => {
 test('a kept picture is shown without a request', async () => {
   serve({ shows: true, gives: true })
   kept.set(cachePath(ADDRESS), new Blob([PICTURE]))
-  expect(await lazyloadX(ADDRESS)).toMatch(/^blob:/)
+  expect(await loadPicture(ADDRESS)).toMatch(/^blob:/)
   expect(requests).toEqual([])
 })
 
@@ -57,7 +57,7 @@ test.each([
   ['that doesn’t exist shows nothing and leaves nothing', { shows: false, gives: true }, undefined, undefined],
 ])('a new picture %s', async (_, server, shown, file) => {
   serve(server)
-  expect(await lazyloadX(ADDRESS)).toBe(shown)
+  expect(await loadPicture(ADDRESS)).toBe(shown)
   await new Promise((resolve) => setTimeout(resolve))
   expect(await kept.get(cachePath(ADDRESS))?.text()).toBe(file)
 })
@@ -65,6 +65,6 @@ test.each([
 test('a kept file that is no picture is fetched anew', async () => {
   serve({ shows: true, gives: true })
   kept.set(cachePath(ADDRESS), new Blob(['<html>']))
-  expect(await lazyloadX(ADDRESS)).toBe(ADDRESS)
+  expect(await loadPicture(ADDRESS)).toBe(ADDRESS)
   await vi.waitFor(async () => expect(await kept.get(cachePath(ADDRESS))?.text()).toBe(PICTURE))
 })

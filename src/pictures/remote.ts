@@ -11,7 +11,7 @@ export const pictureAddress = (name: string) => (/^https?:/i.test(name) ? name :
  * Gives what an image element can show of a remote picture: the cached file, or its address once it has loaded, and
  * then the cache gets it too. Gives nothing when the picture can't be had.
  */
-export async function lazyloadX(address: string): Promise<string | undefined> {
+export async function loadPicture(address: string): Promise<string | undefined> {
   const cached = await files.read(cachePath(address))
   if (cached && (await isPicture(cached))) return URL.createObjectURL(cached)
   if (!(await loads(address))) return

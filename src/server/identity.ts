@@ -1,6 +1,6 @@
 import { store } from '@/platform/store'
 import type { Identity } from './commands'
-import { PUB_COMMON_request_params } from './signing'
+import { signedFields } from './signing'
 
 const userId = () => ({ userId: store.get('userId') })
 const userToken = () => ({ userToken: store.get('userToken') })
@@ -9,8 +9,8 @@ const ways = {
   id: userId,
   token: userToken,
   user: () => ({ ...userId(), ...userToken() }),
-  signed: PUB_COMMON_request_params,
-  tokenAndSigned: () => ({ ...userToken(), ...PUB_COMMON_request_params() }),
+  signed: signedFields,
+  tokenAndSigned: () => ({ ...userToken(), ...signedFields() }),
 }
 
 /** Who has signed in in this tab. All tabs share the store, where another one may have signed in somebody else. */

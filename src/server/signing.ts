@@ -2,7 +2,7 @@ import { md5 } from 'js-md5'
 import { store } from '@/platform/store'
 
 /** The signed fields of a request, made at the moment of the call. They go into no log. */
-export function PUB_COMMON_request_params() {
+export function signedFields() {
   const s1 = store.get('userId')
   const s2 = store.get('userToken')
   const s4 = Date.now()
