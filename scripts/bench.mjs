@@ -2,7 +2,7 @@ import { mkdtempSync, readdirSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findChromium } from './chromium.mjs'
-import { buildClient, installPackages } from './setup.mjs'
+import { buildClient, installPackages, stop } from './setup.mjs'
 
 installPackages()
 buildClient()
@@ -12,10 +12,12 @@ register()
 const { chromium } = await import('@playwright/test')
 const { createApp } = await import('../service/app.ts')
 
+const browser = await chromium
+  .launch({ executablePath: findChromium() })
+  .catch(() => stop('This needs Chromium. npm test installs it; the setting CHROMIUM names another one.'))
 const dataDir = mkdtempSync(join(tmpdir(), 'hezhan-bench-'))
 const app = await createApp({ dataDir, clientDir: 'build/client' })
 const server = await app.listen({ port: 0, host: '127.0.0.1' })
-const browser = await chromium.launch({ executablePath: findChromium() })
 
 /** A phone-size page on a phone's processor. */
 async function phone(options) {

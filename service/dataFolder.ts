@@ -20,7 +20,7 @@ export function takeFolder(folder: string): () => void {
     const { code, message } = error as NodeJS.ErrnoException
     throw new DataFolderError(
       code === 'SQLITE_BUSY'
-        ? `Another server works in ${place}. Stop it, or choose another folder with DATA_DIR.`
+        ? `Another server works in ${place}. Stop it, or choose another folder and port: DATA_DIR=data2 PORT=8081 npm start`
         : `The data folder ${place} can't be written (${message}). Choose another one with DATA_DIR.`,
     )
   }
