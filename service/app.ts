@@ -12,6 +12,7 @@ import { contacts } from './contacts'
 import { fillIn } from './demo/seed'
 import { detail } from './detail'
 import { editor } from './editor'
+import { fetchElsewhere } from './elsewhere'
 import { feed } from './feed'
 import { forwarding } from './forwarding'
 import { receiveGuests } from './guests'
@@ -20,6 +21,7 @@ import { mine } from './mine'
 import { olderItems } from './olderItems'
 import { orders } from './orders'
 import { servePages } from './pages'
+import { passOn } from './passOn'
 import { payments } from './payments'
 import { servePictures } from './pictures'
 import { profiles } from './profiles'
@@ -30,18 +32,17 @@ import { signIn } from './signIn'
 import { tidyUploads, uploads } from './uploads'
 import { serveWeidian } from './weidian'
 
-interface AppSettings extends Settings {
+interface ClientSettings extends Pick<Settings, 'publicUrl'> {
   /** Folder of the built client. */
   clientDir?: string
+  /** Hosts whose files the client may have through this server, where the browser lets it read none of theirs. */
+  files?: string[]
 }
 
 const LARGEST_UPLOAD = 30 * 1024 * 1024
 
-export async function createApp({ clientDir, ...settings }: AppSettings) {
-  const service = new Service(settings)
-  await fillIn(service)
-  await tidyUploads(service)
-
+/** What hands out the client, whoever answers it. */
+async function newApp({ clientDir, files = [], publicUrl }: ClientSettings) {
   const app = fastify({
     logger: {
       level: 'error',
@@ -60,15 +61,34 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
     http: { maxHeaderSize: 128 * 1024 },
     forceCloseConnections: true,
   })
-  app.addHook('onClose', () => service.close())
   // Answers may be compressed: caches have to tell the two apart.
   app.addHook('onRequest', async (_, reply) => void reply.header('vary', 'accept-encoding'))
-  await receiveGuests(app, settings)
+  receiveGuests(app, { publicUrl })
   // Pictures and the client's own files come packed already.
   await app.register(compress, {
     encodings: ['br', 'gzip'],
     brotliOptions: { params: { [constants.BROTLI_PARAM_QUALITY]: 4 } },
   })
+  fetchElsewhere(app, files)
+  if (clientDir) await serveClient(app, clientDir)
+  return app
+}
+
+/** Stands the client in front of a server that is there already. */
+export async function createFront(server: string, settings: ClientSettings) {
+  const app = await newApp(settings)
+  await passOn(app, server)
+  return app
+}
+
+/** The local server, with data of its own. */
+export async function createApp(settings: ClientSettings & Settings) {
+  const service = new Service(settings)
+  await fillIn(service)
+  await tidyUploads(service)
+
+  const app = await newApp(settings)
+  app.addHook('onClose', () => service.close())
   await app.register(formbody)
   // An item may have hundreds of specification rows, of four fields each.
   const limits = { fileSize: LARGEST_UPLOAD, files: 1, fieldSize: LARGEST_UPLOAD, fields: 10_000, parts: 10_001 }
@@ -97,6 +117,5 @@ export async function createApp({ clientDir, ...settings }: AppSettings) {
   servePages(app, service)
   servePush(app, settings)
   serveWeidian(app, service)
-  if (clientDir) await serveClient(app, clientDir)
   return app
 }

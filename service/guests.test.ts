@@ -5,10 +5,9 @@ import { expect, test } from 'vitest'
 import { createApp } from './app'
 import { isWelcome } from './guests'
 
-test('only its own pages and those that the settings name reach the server, by a name that is its own', async () => {
+test('only its own pages reach the server, by a name that is its own', async () => {
   const dataDir = await mkdtemp(join(tmpdir(), 'hezhan-guests-'))
-  const client = 'https://client.example'
-  const app = await createApp({ dataDir, publicUrl: 'https://shop.example', origins: [client] })
+  const app = await createApp({ dataDir, publicUrl: 'https://shop.example' })
   const address = await app.listen({ port: 0, host: '127.0.0.1' })
   const { host } = new URL(address)
 
@@ -28,7 +27,6 @@ test('only its own pages and those that the settings name reach the server, by a
     [{ host: 'shop.example', origin: 'https://shop.example' }, true],
     // A proxy may ask by its own name for the server.
     [{ host, origin: 'https://shop.example' }, true],
-    [{ host, origin: client }, true],
     [{ host, origin: 'https://evil.example' }, false],
     [{ host, origin: 'http://127.0.0.1:1' }, false],
     // A name that somebody has made lead here.
@@ -40,20 +38,18 @@ test('only its own pages and those that the settings name reach the server, by a
     expect(statusCode, JSON.stringify(headers)).toBe(isIn ? 200 : 403)
   }
 
-  // What calls itself "null" is any page in a frame that hides its name. It may show pictures, and nothing more.
+  // What calls itself "null" is any page in a frame that hides its name. It may show what it can't read, and nothing more.
   expect(isWelcome({}, { host, origin: 'null' })).toBe(false)
   const picture = (headers: object) => app.inject({ url: '/ruv/file/none', headers: { host, ...headers } })
   expect((await picture({ origin: 'null' })).statusCode).toBe(404)
   expect((await picture({ origin: 'null', host: 'evil.example' })).statusCode).toBe(403)
 
-  const reply = await ask({ host, origin: client })
-  expect(reply.headers).toMatchObject({
-    'access-control-allow-origin': '*',
-    'content-security-policy': `frame-ancestors 'self' ${client}`,
+  expect((await ask({ host })).headers).toMatchObject({
+    'content-security-policy': "frame-ancestors 'self'",
     'x-content-type-options': 'nosniff',
   })
   const line = (origin: string) => fetch(`${address}/socket.io/?EIO=4&transport=polling`, { headers: { origin } })
-  expect([(await line(client)).status, (await line('https://evil.example')).status]).toEqual([200, 403])
+  expect([(await line(address)).status, (await line('https://evil.example')).status]).toEqual([200, 403])
   await app.close()
   await rm(dataDir, { recursive: true })
 })

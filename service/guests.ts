@@ -1,10 +1,9 @@
-import cors from '@fastify/cors'
 import type { FastifyInstance } from 'fastify'
 import type { IncomingHttpHeaders } from 'node:http'
 import { isIP } from 'node:net'
 import type { Settings } from './service'
 
-type Guests = Pick<Settings, 'publicUrl' | 'origins'>
+type Guests = Pick<Settings, 'publicUrl'>
 
 const parsed = (address: string) => (URL.canParse(address) ? new URL(address) : undefined)
 
@@ -12,31 +11,28 @@ const parsed = (address: string) => (URL.canParse(address) ? new URL(address) : 
 const isLocal = (name: string) => isIP(name) > 0 || /^[^.]*$|\.local(host)?$/.test(name)
 
 /**
- * Whether a request comes from a page of this server, from one that the settings name, or from no page at all. Any other
- * site that the user visits reaches a server on this machine, too.
+ * Whether a request comes from a page of this server, or from no page at all. Any other site that the user visits reaches a
+ * server on this machine, too.
  */
-export const isWelcome = ({ publicUrl = '', origins = [] }: Guests, { host = '', origin }: IncomingHttpHeaders) => {
+export const isWelcome = ({ publicUrl = '' }: Guests, { host = '', origin }: IncomingHttpHeaders) => {
   const own = parsed(publicUrl)
   const name = parsed(`http://${host}`)?.hostname ?? ''
   if (!isLocal(name) && name !== own?.hostname) return false
-  if (origin === undefined || origins.includes(origin)) return true
+  if (origin === undefined) return true
   const page = parsed(origin)
   return page !== undefined && [host, own?.host].includes(page.host)
 }
 
 /** Lets only those in who are welcome, and nobody else show the client inside a page of theirs. */
-export async function receiveGuests(app: FastifyInstance, settings: Guests) {
-  const { origins = [] } = settings
-  app.addHook('onRequest', async ({ method, url, headers }, reply) => {
+export function receiveGuests(app: FastifyInstance, settings: Guests) {
+  app.addHook('onRequest', async ({ method, headers }, reply) => {
     // Also on what doesn't go through Fastify, such as the client under development.
-    reply.raw.setHeader('content-security-policy', `frame-ancestors ${["'self'", ...origins].join(' ')}`)
+    reply.raw.setHeader('content-security-policy', "frame-ancestors 'self'")
     reply.raw.setHeader('x-content-type-options', 'nosniff')
-    // The client shows some pages in a frame that hides their name. Any page may show a picture whose address it knows.
-    const isHidden = headers.origin === 'null' && method === 'GET' && url.startsWith('/ruv/file/')
+    // The client shows some pages in a frame that hides their name. Any page may show what it can't read, such as a picture.
+    const isHidden = headers.origin === 'null' && method === 'GET'
     if (isWelcome(settings, isHidden ? { host: headers.host } : headers)) return
-    const msg = 'Not for this page. PUBLIC_URL names the address of the server, ORIGINS other pages that may use it.'
+    const msg = 'Not for this page. PUBLIC_URL names the address of the server.'
     return reply.code(403).send({ code: '0001', msg })
   })
-  // All others have been refused: whoever is left may read the answers.
-  await app.register(cors)
 }

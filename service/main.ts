@@ -1,6 +1,6 @@
 import type { AddressInfo } from 'node:net'
 import { networkInterfaces } from 'node:os'
-import { createApp } from './app'
+import { createApp, createFront } from './app'
 import { DataFolderError } from './dataFolder'
 
 /** One that is empty counts as not set. */
@@ -11,7 +11,8 @@ const {
   DATA_DIR = 'data',
   SMS_CODE,
   PUBLIC_URL,
-  ORIGINS,
+  SERVER,
+  FILES,
   UPDATE_URL,
   UPDATE_TIPS,
   PAYMENTS,
@@ -23,17 +24,21 @@ function stop(message: string): never {
   process.exit(1)
 }
 
-const app = await createApp({
+if (SERVER && !(/^https?:/i.test(SERVER) && URL.canParse(SERVER))) {
+  stop(`SERVER is a whole address, such as https://example.com. This is none: ${SERVER}`)
+}
+
+const options = {
   dataDir: DATA_DIR,
   smsCode: SMS_CODE,
   publicUrl: PUBLIC_URL?.replace(/\/+$/, ''),
-  // Without a slash at the end: browsers name a page's origin without one.
-  origins: ORIGINS?.match(/[^\s,]*[^\s,/]/g) ?? [],
+  files: FILES?.match(/[^\s,/]+/g) ?? [],
   updateUrl: UPDATE_URL,
   updateTips: UPDATE_TIPS,
   refusesPayments: PAYMENTS === 'refuse',
   clientDir: isDev ? undefined : 'build/client',
-}).catch((error: Error) => {
+}
+const app = await (SERVER ? createFront(SERVER, options) : createApp(options)).catch((error: Error) => {
   if (error instanceof DataFolderError) stop(error.message)
   throw error
 })
@@ -68,7 +73,7 @@ try {
   await app.close()
   stop(
     code === 'EADDRINUSE'
-      ? `Port ${PORT} is taken. Choose another one: PORT=8081 npm start`
+      ? `Port ${PORT} is taken. Choose another one with PORT, such as PORT=8081.`
       : `The server could not start: ${message}`,
   )
 }
@@ -83,12 +88,13 @@ function reachable(host: string): string {
 
 // With PORT=0 the system has chosen one.
 const { port } = app.server.address() as AddressInfo
+const accounts = `13800000001  衣品工厂店      13800000002  南湖鞋包批发
+  13800000003  转转小店        13800000004  新手小店
+  密码 demo123`
 console.log(`
   禾栈助手   http://${reachable(HOST)}:${port}
 
-  13800000001  衣品工厂店      13800000002  南湖鞋包批发
-  13800000003  转转小店        13800000004  新手小店
-  密码 demo123
+  ${SERVER ? `服务器     ${SERVER}` : accounts}
 `)
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {

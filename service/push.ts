@@ -4,10 +4,9 @@ import { isWelcome } from './guests'
 import type { Settings } from './service'
 
 /** Tells a chat that is open that something new has come. Both sides go by names that only they were given. */
-export function servePush(app: FastifyInstance, settings: Pick<Settings, 'publicUrl' | 'origins'> = {}) {
+export function servePush(app: FastifyInstance, settings: Pick<Settings, 'publicUrl'> = {}) {
   const sockets = new Server(app.server, {
     serveClient: false,
-    cors: { origin: settings.origins ?? [] },
     allowRequest: ({ headers }, answer) => answer(null, isWelcome(settings, headers)),
   })
   sockets.on('connection', (socket) => {

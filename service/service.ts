@@ -13,8 +13,6 @@ export interface Settings {
   smsCode?: string
   /** Address that clients reach the server by, where the request doesn't tell. */
   publicUrl?: string
-  /** Of other pages that may use the server: clients that were built for it. */
-  origins?: string[]
   /** Where a newer version of the client is, and what is new in it. */
   updateUrl?: string
   updateTips?: string

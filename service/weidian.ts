@@ -48,10 +48,8 @@ export function serveWeidian(app: FastifyInstance, service: Service) {
       Object.assign(answer, { dw: 'authSuccess', res: randomText() })
       tokens.set(answer.res, Date.now() + TOKEN_LIFE)
     }
-    // Only this server's clients get the token, not any page that shows this one in a frame.
-    const clients = JSON.stringify(service.settings.origins ?? [])
-    const body = `<p>请返回禾栈助手</p><script>
-for (const client of [location.origin, ...${clients}]) parent.postMessage(${JSON.stringify(answer)}, client)</script>`
+    // Only this server's client gets the token, not any page that shows this one in a frame.
+    const body = `<p>请返回禾栈助手</p><script>parent.postMessage(${JSON.stringify(answer)}, location.origin)</script>`
     return reply.type('text/html; charset=utf-8').header('cache-control', 'no-store').send(page('微店授权', body))
   })
 

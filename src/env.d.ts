@@ -1,7 +1,5 @@
 /** Settings of the build, all of them: other servers, outside services and their keys. */
 interface ImportMetaEnv {
-  /** Another server for the client than the one that it comes from, such as "https://example.com". */
-  readonly VITE_SERVER_BASE?: string
   /** Where chats hear of new messages at once. */
   readonly VITE_PUSH_URL?: string
   /** A service that makes voices playable on iPhones, and its key. This client's own voices don't need one. */

@@ -29,10 +29,7 @@ test('a reload brings the new client that the server has got; other open tabs ke
   execFileSync(
     process.execPath,
     ['node_modules/vite/bin/vite.js', 'build', '--outDir', clientDir, '--logLevel', 'error'],
-    {
-      // Some write it with a slash at the end.
-      env: { ...process.env, VITE_SERVER_BASE: `${address}/` },
-    },
+    { env: { ...process.env, VITE_PUSH_URL: address } },
   )
   const second = await createApp({ dataDir, clientDir })
   await second.listen({ port: Number(new URL(address).port), host: '127.0.0.1' })

@@ -33,12 +33,21 @@ export async function fetchFile(
 ): Promise<Blob> {
   const wanted = AbortSignal.any(signal ? [signal, downloads.signal] : [downloads.signal])
   try {
-    const response = await fetch(address, { signal: AbortSignal.any([wanted, AbortSignal.timeout(timeout)]) })
+    const response = await fetchAnywhere(address, AbortSignal.any([wanted, AbortSignal.timeout(timeout)]))
     if (response.status !== 200) throw new Error(`status ${response.status}`)
     return await (onProgress ? counted(response, onProgress) : response).blob()
   } catch (error) {
     throw new RequestFailed((error as Error).message, wanted.aborted)
   }
+}
+
+/** What the browser may not read, because of its host or on a page of https, the client's own server fetches. */
+function fetchAnywhere(address: string, signal: AbortSignal) {
+  return fetch(address, { signal }).catch((error) => {
+    const isElsewhere = /^https?:/i.test(address) && !address.startsWith(`${location.origin}/`)
+    if (!isElsewhere || signal.aborted) throw error
+    return fetch(`/elsewhere?address=${encodeURIComponent(address)}`, { signal })
+  })
 }
 
 function counted(response: Response, onProgress: (done: number, total: number) => void) {

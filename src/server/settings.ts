@@ -1,8 +1,7 @@
 import { VERSION_CODE, VERSION_NAME } from './version'
 
-/** What differs from one installation to the next. All of it comes from the build's environment. */
-const ownAddress = globalThis.location?.origin ?? 'http://localhost:8080'
-const SERVER_BASE = (import.meta.env.VITE_SERVER_BASE || ownAddress).replace(/\/+$/, '')
+/** The client speaks to the server that it comes from. Outside services are settings of the build. */
+const SERVER_BASE = globalThis.location?.origin ?? 'http://localhost:8080'
 
 export const get_G_CURRENT_VERSION_NAME = () => VERSION_NAME
 export const get_G_CURRENT_VERSION_CODE = () => String(VERSION_CODE)
