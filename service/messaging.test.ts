@@ -165,7 +165,7 @@ test('on a full disk, what has come can still be read', async () => {
   expect(await seller.newest()).toMatchObject({ code: '0000', im0: { msg_content: '在吗' } })
   expect(await seller.received(0)).toMatchObject({ code: '0000', c: 1 })
   expect(await ask('at_xiaoxi', { dt: 'getSysMsg', userToken })).toMatchObject({ code: '0000' })
-  const received = { dt: 'get_my_order', orderType_sender_or_receiver: 'order_type_receiver', userToken }
+  const received = { dt: 'get_my_order', orderType_sender_or_receiver: 'order_type_receiver', orderType: 0, userToken }
   expect(await ask('at_order_get', received)).toMatchObject({ code: '017' })
   vi.restoreAllMocks()
 })

@@ -198,8 +198,12 @@ create index forwards_by_user on forwards (user_id, item_id);
 create index forwards_by_item on forwards (item_id);
 `
 
+const PAYMENTS = `
+create index payments_by_user on payments (user_id);
+`
+
 /**
  * What brings a database up to date, from nothing or from any earlier version: each one runs once in its life. A new
  * column, table or index is a new step at the end; the others stay as they are.
  */
-export const STEPS = [TABLES, INDEXES, LIMITS, NUMBERS]
+export const STEPS = [TABLES, INDEXES, LIMITS, NUMBERS, PAYMENTS]
