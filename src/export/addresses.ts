@@ -4,20 +4,19 @@ import { get_Gurl } from '@/server/settings'
 const platform = () => import.meta.env.VITE_WEIDIAN_BASE || `${get_Gurl()}/ruv/weidian`
 
 /** The host of the service's page that the platform sends the user back to, with its answer. */
-export const get_weidian_redirect_host = () => import.meta.env.VITE_WEIDIAN_REDIRECT_HOST || new URL(get_Gurl()).host
+export const redirectHost = () => import.meta.env.VITE_WEIDIAN_REDIRECT_HOST || new URL(get_Gurl()).host
 
-export function get_G_WEIDIAN_GETCODE_URL() {
-  const back = `http://${get_weidian_redirect_host()}/ruv/at_weidian.php`
+export function permissionPage() {
+  const back = `http://${redirectHost()}/ruv/at_weidian.php`
   return `${platform()}/oauth2/authorize?appkey=${import.meta.env.VITE_WEIDIAN_APP_KEY ?? ''}&redirect_uri=${back}&response_type=code&state=auth`
 }
 
-export const get_G_WEIDIAN_UPLOAD_SP_PIC = (access_token: string) =>
-  `${platform()}/media/upload?access_token=${access_token}`
+export const uploadAddress = (access_token: string) => `${platform()}/media/upload?access_token=${access_token}`
 
-export const get_G_WEIDIAN_API_URL = () => `${platform()}/api`
+export const apiAddress = () => `${platform()}/api`
 
 /** An item's name as the platform takes it: on one line, with the characters that would break its JSON in full width. */
-export const replace_str_before_to_weidian = (text: string) =>
+export const itemNameOf = (text: string) =>
   text
     .replace(/ +/g, '\u3000')
     .replace(/[\r\n]/g, '')

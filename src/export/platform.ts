@@ -1,7 +1,7 @@
 import { RequestFailed } from '@/platform/http'
 import { type Part, upload } from '@/platform/transfer'
 import { getGtimeout } from '@/server/settings'
-import { get_G_WEIDIAN_API_URL, get_G_WEIDIAN_UPLOAD_SP_PIC, replace_str_before_to_weidian } from './addresses'
+import { apiAddress, itemNameOf, uploadAddress } from './addresses'
 
 /** The user has to allow exports once more. */
 export class TokenInvalid extends Error {
@@ -37,7 +37,7 @@ function replyIn(text: string): Reply | undefined {
 
 /** Gives the picture's address at the platform, or nothing when the platform doesn't take it. */
 export async function uploadPicture(token: string, picture: File, signal: AbortSignal): Promise<string | undefined> {
-  const address = get_G_WEIDIAN_UPLOAD_SP_PIC(encodeURIComponent(token))
+  const address = uploadAddress(encodeURIComponent(token))
   const parts: Part[] = [
     ['access_token', token],
     ['media', picture],
@@ -61,9 +61,9 @@ export async function addItem(
   signal: AbortSignal,
 ): Promise<boolean> {
   const method = { method: 'vdian.item.add', access_token: token, version: '1.0', format: 'json' }
-  const item_name = replace_str_before_to_weidian(description)
+  const item_name = itemNameOf(description)
   const item = { imgs, stock, price, item_name, skus: [], merchant_code: '' }
-  const address = `${get_G_WEIDIAN_API_URL()}?public=${inAddress(method)}&param=${inAddress(item)}`
+  const address = `${apiAddress()}?public=${inAddress(method)}&param=${inAddress(item)}`
   return Boolean(await post(address, [], getGtimeout(), signal))
 }
 

@@ -1,7 +1,6 @@
 /** A second copy of the shared functions, for the membership: its payments tell other screens how they went. */
 import { fn_show_floatDiv, openTold } from '@/legacy/openers'
-import { payByPlugin, type Payment } from '@/legacy/pluginPay'
-import { close_CLOSE_AFTER_PAY } from '@/mine/paying'
+import { close_CLOSE_AFTER_PAY, payByPlugin, type Payment } from '@/legacy/pluginPay'
 import { isIOS } from '@/platform/device'
 import { type Screen, screens } from '@/platform/screens'
 

@@ -3,6 +3,7 @@ import { isIOS } from '@/platform/device'
 import { showAlert1 } from '@/platform/dialogs'
 import { type Screen, screens } from '@/platform/screens'
 import { announce } from '@/platform/share'
+import { store } from '@/platform/store'
 import { pay } from '@/server/payment'
 
 export interface Payment {
@@ -69,4 +70,9 @@ export async function fn_pub_call_plugin_pay(payment: Payment, screen: Screen) {
     if (isPaid) screens.fire('order_of_mine', { dt: 'refresh____afterpay', dw: 'dontBack' })
   })
   if (answer === 'success' || (isIOS() && answer !== undefined)) screen.back()
+}
+
+/** Closes the screens that have nothing more to show after a payment. */
+export function close_CLOSE_AFTER_PAY() {
+  for (const id of (store.get('CLOSE_AFTER_PAY') ?? '').split('|')) screens.find(id)?.close()
 }

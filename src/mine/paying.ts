@@ -1,10 +1,8 @@
 import { showAlert1, waiting } from '@/platform/dialogs'
-import { screens } from '@/platform/screens'
-import { store } from '@/platform/store'
 import { getPaymentChannels, pay, type PaymentChannel } from '@/server/payment'
 
 /** Gives the channel that can pay, or nothing after the user has been told why. Only "wxpay" is known. */
-export async function checkAppPay(pt: string): Promise<PaymentChannel | undefined> {
+export async function findPaymentChannel(pt: string): Promise<PaymentChannel | undefined> {
   if (pt !== 'wxpay') return
   try {
     const channel = (await getPaymentChannels()).find(({ id }) => id === pt)
@@ -21,7 +19,7 @@ let isPaying = false
  * Pays the server's order and gives what has become of that, as `pay` does. Gives nothing while nobody knows: the answer
  * was lost, or an earlier payment is on its way.
  */
-export async function doPayStart(channel: PaymentChannel, order: string): Promise<string | undefined> {
+export async function payOrder(channel: PaymentChannel, order: string): Promise<string | undefined> {
   if (isPaying) return
   isPaying = true
   const wait = waiting('请求中')
@@ -36,9 +34,4 @@ export async function doPayStart(channel: PaymentChannel, order: string): Promis
     wait.close()
     isPaying = false
   }
-}
-
-/** Closes the screens that have nothing more to show after a payment. */
-export function close_CLOSE_AFTER_PAY() {
-  for (const id of (store.get('CLOSE_AFTER_PAY') ?? '').split('|')) screens.find(id)?.close()
 }
