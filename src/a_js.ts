@@ -13,6 +13,7 @@ export {
   redirectHost as get_weidian_redirect_host,
   uploadAddress as get_G_WEIDIAN_UPLOAD_SP_PIC,
 } from '@/export/addresses'
+export * from '@/legacy/codes'
 export * from '@/legacy/compression'
 export * from '@/legacy/elements'
 export * from '@/legacy/endpoints'
@@ -29,6 +30,5 @@ export { isANDROID, isIOS } from '@/platform/device'
 export { showAlert1, showMyAlert1 } from '@/platform/dialogs'
 export * from '@/platform/log'
 export * from '@/server/values'
-export * from '@/server/codes'
 export * from '@/server/settings'
 export { signedFields as PUB_COMMON_request_params } from '@/server/signing'
