@@ -16,7 +16,7 @@ export { fn_open__shangpin_detail_page, fn_open__user_shop_page, fn_show_floatDi
 export * from '@/legacy/pluginPay'
 export { saveMarkedPictures as fn_copy_and_download_onebyone } from '@/forwarding/markedPictures'
 export * from '@/legacy/texts'
-export { fn_deal_inputed_str } from '@/server/values'
+export { cleaned as fn_deal_inputed_str } from '@/server/values'
 
 export const isDebug = true
 export const fn_showLog = (text: string) => {

@@ -1,7 +1,7 @@
 import type { ReplyOf } from '@/server/commands'
 import type { OrderConsignee, ShrRecord } from '@/server/records'
 import { type Expected, send } from '@/server/send'
-import { fn_deal_inputed_str as cleaned } from '@/server/values'
+import { cleaned } from '@/server/values'
 import type { Detail } from './OrderPanel.vue'
 
 export const NO_ANSWER = '连接失败了,一会儿再试吧'

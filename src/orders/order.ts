@@ -2,7 +2,7 @@ import type { Orderable } from '@/pages'
 import type { FieldsOf } from '@/server/commands'
 import { priceIn, totalOf } from '@/server/price'
 import type { OrderRecord, ShrRecord, SpGuiGeList } from '@/server/records'
-import { fn_deal_inputed_str as cleaned } from '@/server/values'
+import { cleaned } from '@/server/values'
 
 /** What the server knows an order without a model by. */
 const NO_MODEL = '选择型号'

@@ -4,7 +4,7 @@ export function isEmptyString(value: unknown): boolean {
 }
 
 /** A consignee's field as it is stored: one blank where there were many, and line breaks. */
-export const fn_deal_inputed_str = (text: string) => text.trim().replace(/\s+/g, ' ')
+export const cleaned = (text: string) => text.trim().replace(/\s+/g, ' ')
 
 /** "13812345678" → "138*****78" */
 export const hideMiddleMobile = (mobile: string) => `${mobile.slice(0, 3)}*****${mobile.slice(9)}`
