@@ -14,11 +14,7 @@ export function follow(service: Service, follower: number, followed: number): bo
 
 /** Whether the user may see the other one's shop and write to them. */
 export const mayEnter = (service: Service, user: number, other: number) =>
-  user === other ||
-  isFollowing(service, user, other) ||
-  isFollowing(service, other, user) ||
-  service.store.get('select 1 as yes from messages where sender = ? and receiver = ? limit 1', other, user) !==
-    undefined
+  user === other || isFollowing(service, user, other)
 
 /** Whether the follow is in force. */
 export const isFollowing = ({ store }: Service, follower: number, followed: number) =>

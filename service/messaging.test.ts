@@ -50,8 +50,8 @@ test('messages reach the other side in order, unread until they are looked at', 
   expect(newest.lastImId).toBe(newest.im0.id)
   expect(await seller.before(newest.im9.id)).toMatchObject({ c: 3, im0: { msg_content: '3<br/>' }, lastImId: 0 })
   expect(await seller.received(ids[9])).toMatchObject({ c: 3, im0: { id: ids[10] }, lastImId: newest.lastImId })
-  expect(await buyer.received(0)).toMatchObject({ c: 0, lastImId: 0 })
-  expect(await buyer.list()).toMatchObject({ im0: { last_refresh_detail_id: newest.lastImId } })
+  // Where there is nothing, no count says so.
+  expect(await buyer.received(0)).toEqual({ code: '0001', msg: '' })
 
   expect(await seller.unread()).toBe(13)
   expect(await seller.list()).toMatchObject({
@@ -65,22 +65,15 @@ test('messages reach the other side in order, unread until they are looked at', 
   expect((await seller.list()).c).toBe(before - 1)
   await buyer.send({ msg_type: '1', msg_content: '在吗' })
   expect(await seller.list()).toMatchObject({ c: before, im0: { im_last_msg_content: '在吗' } })
-
-  // An own message that crossed one of the other side counts as fetched once that one has come.
-  const { lastImId } = (await seller.send({ msg_type: '1', msg_content: '在的' })).body
-  expect(await seller.list()).toMatchObject({ im0: { last_refresh_detail_id: newest.lastImId } })
-  expect(await seller.received(newest.lastImId)).toMatchObject({ c: 1, im0: { msg_content: '在吗' } })
-  expect(await seller.list()).toMatchObject({ im0: { last_refresh_detail_id: lastImId } })
 })
 
-test('a voice counts as sent once its file is there, and holds up nothing until then', async () => {
+test('a voice is listed at once, and can be heard when its file is there', async () => {
   const [buyer, seller] = [await chat('xinshou', 'nanhu'), await chat('nanhu', 'xinshou')]
   const { body } = await buyer.send({ msg_type: '3', tmp_file_in: '_doc/audio/1.amr' })
   expect(body.tmp_file_in).toBe('_doc/audio/1.amr')
-  const { lastImId } = (await buyer.send({ msg_type: '1', msg_content: '听到了吗' })).body
-  expect(await seller.newest()).toMatchObject({ c: 1, im0: { msg_content: '听到了吗' } })
-  await seller.markRead()
-  expect(await seller.unread()).toBe(0)
+  const { im0 } = await seller.received(0)
+  expect(im0).toMatchObject({ id: body.lastImId, msg_type: '3' })
+  expect((await server.get(im0.msg_content)).statusCode).toBe(404)
 
   const file = { token: body.token, key: body.key_name_, 'x:imgOrder': '', dttype: 'im' }
   // Of two types browsers take the last one. One that ends in "+xml" may be shown as a page, too.
@@ -88,20 +81,6 @@ test('a voice counts as sent once its file is there, and holds up nothing until 
     expect(await upload(file, new Blob(['<script>'], { type })), type).toMatchObject({ status: 400 })
   const recording = new Blob(['sound'], { type: 'audio/mp4; codecs="mp4a.40.2"' })
   expect(await upload(file, recording)).toMatchObject({ status: 200 })
-  // Whoever reads on from the newest message gets it all the same, and it is new until then.
-  await seller.markRead()
-  expect(await seller.unread()).toBe(1)
-  const late = await seller.received(lastImId)
-  expect(late).toMatchObject({ c: 1, im0: { msg_type: '3' } })
-  await seller.markRead()
-  expect(await seller.unread()).toBe(0)
-  await buyer.send({ msg_type: '1', msg_content: '在吗' })
-  expect(await seller.received(lastImId)).toMatchObject({ im0: { msg_type: '3' }, im1: { msg_content: '在吗' } })
-  // Some clients show whatever comes: it comes once.
-  expect(await seller.received(late.lastImId)).toMatchObject({ c: 1, im0: { msg_content: '在吗' } })
-
-  const { c, im0, im1 } = await seller.received(0)
-  expect([c, im0.msg_type, im1.msg_content]).toEqual([3, '3', '听到了吗'])
   const voice = await server.get(im0.msg_content)
   expect([voice.headers['content-type'], voice.body]).toEqual(['audio/mp4', 'sound'])
   // Whatever was let in before: it stays a file.
@@ -111,7 +90,7 @@ test('a voice counts as sent once its file is there, and holds up nothing until 
   expect([piece.statusCode, piece.headers['content-range'], piece.body]).toEqual([206, 'bytes 1-3/5', 'oun'])
 })
 
-test('only contacts write to each other; whoever sees an item may ask about it, and is answered', async () => {
+test('a user writes to whom they follow; whoever sees an item may ask about it', async () => {
   const alone = { follows: false }
   const [buyer, merchant] = [await chat('xinshou', 'nanhu', alone), await chat('nanhu', 'xinshou', alone)]
   const say = async ({ send }: typeof buyer) => (await send({ msg_type: '1', msg_content: '在吗' })).status
@@ -124,8 +103,9 @@ test('only contacts write to each other; whoever sees an item may ask about it, 
   }
   expect(await askAbout(1)).toMatchObject({ code: '0001', msg: expect.stringContaining('消息未能送达') })
   expect(await askAbout(2)).toMatchObject({ code: '0000' })
-  expect(await say(buyer)).toBe(400)
-  expect([await say(merchant), await say(buyer)]).toEqual([200, 200])
+  expect([await say(merchant), await say(buyer)]).toEqual([400, 400])
+  await chat('nanhu', 'xinshou')
+  expect([await say(merchant), await say(buyer)]).toEqual([200, 400])
 })
 
 test('what cannot be sent does not look sent', async () => {
@@ -141,7 +121,7 @@ test('what cannot be sent does not look sent', async () => {
     const { status, body } = await buyer.send({ msg_type: '1', msg_content: '你好', ...wrong })
     expect([status, body.lastImId], JSON.stringify(wrong)).toEqual([400, undefined])
   }
-  expect((await buyer.list()).c).toBe(0)
+  expect(await buyer.list()).not.toHaveProperty('im0')
 })
 
 test('nobody reads or marks the messages of a user whom they only name', async () => {

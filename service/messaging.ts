@@ -1,5 +1,5 @@
 import { avatarOf, fileAddress, wholeScreen } from './addresses'
-import { type Call, type Commands, done, list, refuse } from './commands'
+import { type Call, type Commands, done, list, refuse, type Reply } from './commands'
 import type { Row, Store } from './database'
 import { mayEnter } from './follows'
 import { findItem } from './items'
@@ -20,7 +20,6 @@ interface Message extends Row {
   type: string
   text: string
   file: string
-  arrived: number
   created_at: number
 }
 
@@ -65,41 +64,24 @@ function messageRecord(call: Call, user: number, message: Message) {
   }
 }
 
-/** Whoever has fetched all that the other one has sent has their own messages, too. */
-const countOwn = (store: Store, user: number, peer: number) =>
-  store.run(
-    `update conversations set newest_fetched = newest_own
-     from (select max(id) as newest_own from messages where sender = ? and receiver = ?)
-     where user_id = ? and peer = ? and newest_fetched < newest_own and not exists (
-       select 1 from messages where sender = peer and receiver = user_id
-       and arrived > 0 and max(id, arrived) > newest_fetched
-     )`,
-    user,
-    peer,
-    user,
-    peer,
-  )
+/** Without records there is no count either, and no word of refusal. */
+const listed = (prefix: string, records: unknown[], fields: Reply = {}) =>
+  records.length ? done({ ...list(prefix, records), ...fields }) : { code: '0001', msg: '' }
 
 /** Notes how far the user has got, for the next time. Messages before the ones they have say nothing of that. */
 function messageReply(call: Call, user: number, peer: number, messages: Message[], areOlder = false) {
-  const lastImId = areOlder ? 0 : Math.max(0, ...messages.map(({ id, arrived }) => Math.max(id, arrived)))
-  call.store.note(() => {
+  const lastImId = areOlder ? 0 : Math.max(0, ...messages.map(({ id }) => id))
+  call.store.note(() =>
     call.store.run(
       'update conversations set newest_fetched = ? where user_id = ? and peer = ? and newest_fetched < ?',
       lastImId,
       user,
       peer,
       lastImId,
-    )
-    countOwn(call.store, user, peer)
-  })
-  return done({
-    ...list(
-      'im',
-      messages.map((message) => messageRecord(call, user, message)),
     ),
-    lastImId,
-  })
+  )
+  const records = messages.map((message) => messageRecord(call, user, message))
+  return listed('im', records, { lastImId })
 }
 
 function send(call: Call) {
@@ -117,16 +99,20 @@ function send(call: Call) {
   const text = call.text('msg_content')
   if (!hasFile && !text) refuse('请输入内容')
   return store.together(() => {
+    const grant = hasFile
+      ? grantUpload(service, sender, type === VOICE ? 'voice_message' : 'picture_message')
+      : { token: '', key: '' }
     const id = store.insert('messages', {
       sender,
       receiver,
       type,
       text: hasFile ? '' : text,
+      // Its address gives nothing until the file is there.
+      file: grant.key,
       item_id: call.text('spId'),
       picture: call.text('spImg'),
       description: call.text('spDesc'),
       price: call.text('spPrice'),
-      arrived: hasFile ? 0 : 1,
       created_at: Date.now(),
     })
     for (const [user, peer] of [
@@ -135,10 +121,6 @@ function send(call: Call) {
     ] as const) {
       store.update('conversations', sideOf(store, user, peer).id, { hidden: 0 })
     }
-    countOwn(store, sender, receiver)
-    const grant = hasFile
-      ? grantUpload(service, sender, type === VOICE ? 'voice_message' : 'picture_message', id)
-      : { token: '', key: '' }
     return done({
       lastImId: id,
       token: grant.token,
@@ -156,37 +138,29 @@ function conversations(call: Call) {
     Message & Conversation & { peer: number; nickname: string; avatar: string; conversation: number; unread: number }
   >(
     `select messages.*, peer, nickname, avatar, conversations.id as conversation, newest_fetched,
-       (select count(*) from messages where sender = peer and receiver = user_id and read = 0 and arrived > 0) as unread
+       (select count(*) from messages where sender = peer and receiver = user_id and read = 0) as unread
      from conversations join users on users.id = peer join messages on messages.id = (
-       select max(id) from messages where arrived > 0 and (sender = peer and receiver = user_id or sender = user_id and receiver = peer)
+       select max(id) from messages where sender = peer and receiver = user_id or sender = user_id and receiver = peer
      ) where user_id = ? and hidden = 0 order by messages.id desc`,
     user,
   )
-  return done(
-    list(
-      'im',
-      rows.map((row) => ({
-        id: row.conversation,
-        imUserId: row.peer,
-        userNickName: row.nickname,
-        user_tx: avatarOf(call, row.avatar),
-        new_msg_count: row.unread,
-        last_refresh_detail_id: row.newest_fetched,
-        im_last_msg_timestamp: shortTime(row.created_at),
-        im_last_msg_content: SUMMARIES[row.type] ?? row.text.replace(/<br\s*\/?>|\n/g, ' '),
-      })),
-    ),
+  return listed(
+    'im',
+    rows.map((row) => ({
+      id: row.conversation,
+      imUserId: row.peer,
+      userNickName: row.nickname,
+      user_tx: avatarOf(call, row.avatar),
+      new_msg_count: row.unread,
+      last_refresh_detail_id: row.newest_fetched,
+      im_last_msg_timestamp: shortTime(row.created_at),
+      im_last_msg_content: SUMMARIES[row.type] ?? row.text,
+    })),
   )
 }
 
-function markRead({ store }: Call, reader: number, sender: number, upTo = Number.MAX_SAFE_INTEGER) {
-  store.run(
-    'update messages set read = 1 where sender = ? and receiver = ? and arrived > 0 and max(id, arrived) <= ?',
-    sender,
-    reader,
-    upTo,
-  )
-}
+const markRead = ({ store }: Call, reader: number, sender: number) =>
+  store.run('update messages set read = 1 where sender = ? and receiver = ?', sender, reader)
 
 export const messaging: Commands = {
   at_tongxunlu: { addToIm_20160215: startConversation },
@@ -207,8 +181,7 @@ export const messaging: Commands = {
       const [user, peer] = [call.user().id, call.number('senderUserId')]
       const isNewest = call.text('before_im_id') === 'last10'
       const messages = call.store.all<Message>(
-        `select * from messages where arrived > 0 and id < ?
-         and (sender = ? and receiver = ? or sender = ? and receiver = ?) order by id desc limit 10`,
+        `select * from messages where id < ? and (sender = ? and receiver = ? or sender = ? and receiver = ?) order by id desc limit 10`,
         isNewest ? Number.MAX_SAFE_INTEGER : call.number('before_im_id'),
         user,
         peer,
@@ -221,7 +194,7 @@ export const messaging: Commands = {
     getWoDeIMdetail_OnlyIReceived__0129(call) {
       const [user, peer] = [call.user().id, call.number('senderUserId')]
       const messages = call.store.all<Message>(
-        'select * from messages where sender = ? and receiver = ? and arrived > 0 and max(id, arrived) > ? order by id',
+        'select * from messages where sender = ? and receiver = ? and id > ? order by id',
         peer,
         user,
         call.number('last_refresh_detail_id'),
@@ -231,20 +204,14 @@ export const messaging: Commands = {
 
     sendMsg__0129: send,
 
-    /** Here the peer comes as `userId`. What was never fetched can't have been read. */
+    /** Here the peer comes as `userId`. */
     setZeroWoDeIM__0129(call) {
-      const [user, peer] = [call.user().id, call.number('userId')]
-      const side = call.store.get<Conversation>(
-        'select * from conversations where user_id = ? and peer = ?',
-        user,
-        peer,
-      )
-      if (side) markRead(call, user, peer, side.newest_fetched)
+      markRead(call, call.user().id, call.number('userId'))
       return done()
     },
 
     getWoDeIM_newMsg_0204(call) {
-      const c = call.store.count('messages where receiver = ? and read = 0 and arrived > 0', call.user().id)
+      const c = call.store.count('messages where receiver = ? and read = 0', call.user().id)
       return done({ c })
     },
 
@@ -278,17 +245,15 @@ export const messaging: Commands = {
           for (const { id } of messages)
             call.store.insert('system_messages_read', { message_id: id, user_id: user }, 'or ignore')
         })
-      return done(
-        list(
-          'sysMsg',
-          messages.map(({ id, text, created_at, is_read }) => ({
-            id,
-            msg_content: text,
-            send_date: displayTime(created_at),
-            send_date_cn: shortTime(created_at),
-            is_read: is_read ? 'yes' : 'no',
-          })),
-        ),
+      return listed(
+        'sysMsg',
+        messages.map(({ id, text, created_at, is_read }) => ({
+          id,
+          msg_content: text,
+          send_date: displayTime(created_at),
+          send_date_cn: shortTime(created_at),
+          is_read: is_read ? 'yes' : 'no',
+        })),
       )
     },
   },

@@ -202,8 +202,23 @@ const PAYMENTS = `
 create index payments_by_user on payments (user_id);
 `
 
+/** A message whose file had yet to come was left out, with 0 as `arrived`. Now it is listed from the beginning. */
+const MESSAGES = `
+${numberedOnce(
+  'messages',
+  `sender integer not null references users, receiver integer not null references users,
+  type text not null, text text not null default '', file text not null default '', item_id text not null default '',
+  picture text not null default '', description text not null default '', price text not null default '',
+  arrived integer not null, read integer not null default 0, created_at integer not null`,
+)}
+delete from messages where arrived = 0;
+alter table messages drop column arrived;
+create index messages_between on messages (sender, receiver);
+create index messages_by_receiver on messages (receiver, read);
+`
+
 /**
  * What brings a database up to date, from nothing or from any earlier version: each one runs once in its life. A new
  * column, table or index is a new step at the end; the others stay as they are.
  */
-export const STEPS = [TABLES, INDEXES, LIMITS, NUMBERS, PAYMENTS]
+export const STEPS = [TABLES, INDEXES, LIMITS, NUMBERS, PAYMENTS, MESSAGES]

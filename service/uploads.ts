@@ -10,7 +10,7 @@ interface Grant {
   key: string
   user_id: number
   purpose: keyof typeof PLACES
-  /** The item and the place in it that the picture is for; or the message. */
+  /** The item and the place in it that the picture is for. */
   target: number
   slot: number
 }
@@ -21,25 +21,9 @@ const PLACES = {
   promotion_qr: (store: Store, { key, user_id }: Grant) => store.update('users', user_id, { promotion_qr: key }),
   item: (store: Store, { key, target, slot }: Grant, size: string) =>
     store.insert('item_pictures', { item_id: target, slot, file: key, size }, 'or replace'),
-  picture_message: arrive,
-  voice_message: arrive,
-}
-
-/**
- * Counts a picture or a voice as sent, now that its file is here. The receiver may have later messages already, and only
- * asks for higher numbers: so it gets a new one, `arrived`. An empty message keeps that from going to another.
- */
-function arrive(store: Store, { key, target }: Grant) {
-  const { id: arrived } = store.run(
-    `insert into messages (sender, receiver, type, arrived, created_at)
-     select sender, receiver, type, 0, created_at from messages where id = ?`,
-    target,
-  )
-  store.run('update messages set file = ?, arrived = ? where id = ?', key, arrived, target)
-  store.run(
-    'update conversations set hidden = 0 where (user_id, peer) = (select receiver, sender from messages where id = ?)',
-    target,
-  )
+  // A message has known its file's address from the beginning.
+  picture_message: () => {},
+  voice_message: () => {},
 }
 
 const NO_GRANT = '上传许可无效或已过期'

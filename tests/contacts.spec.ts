@@ -45,7 +45,7 @@ test('a merchant is found by number and by QR card; they let the follower in, an
   await expect(follower.getByText('已申请关注，请等待对方审核')).toBeVisible()
   await expect(finder).toHaveCount(0)
   // Whoever has not agreed yet is no supplier.
-  await expect(suppliers).toContainText('暂无供应商')
+  await expect(suppliers.locator('.person')).toHaveText([/转转小店/])
 
   const merchant = await signIn('yipin', await browser.newPage())
   const contacts = await openContacts(merchant)
@@ -62,7 +62,7 @@ test('a merchant is found by number and by QR card; they let the follower in, an
   await expect(suppliers).toContainText('衣品工厂店')
 
   await act(contacts, '南湖', '移除', '要移除粉丝?')
-  await expect(contacts.locator('.person')).toHaveCount(1)
+  await expect(contacts.locator('.person')).toHaveText([/转转小店/, /转转小店/])
   await expect(contacts.getByRole('heading', { name: '我的分销商 1' })).toBeVisible()
 
   await follower.getByRole('button', { name: '找商家' }).tap()
@@ -182,6 +182,7 @@ test('without a network one retry brings everybody; of 300 suppliers those in si
 test('whoever is followed from the older contacts stands among their suppliers at once', async ({ signIn }) => {
   const page = await signIn('nanhu')
   const contacts = await openPage(page, 'tab-tongxunlu', 'show_gys', {}, 'tab-tongxunlu')
+  await act(contacts, '转转小店', '取消', '要取消关注?')
   await expect(contacts).toContainText('您还没有关注的供应商')
   await contacts.getByRole('button', { name: '关注新商家' }).tap()
   const finder = screenOf(page, 'search_shangjiaX')
@@ -195,10 +196,11 @@ test('whoever is followed from the older contacts stands among their suppliers a
 
 test('a merchant who is followed no more is neither listed nor counted', async ({ signIn }) => {
   const contacts = await openContacts(await signIn('zhuanzhuan'))
-  await expect(contacts.getByRole('heading', { name: '我的供应商 2' })).toBeVisible()
-  await act(contacts, '南湖', '移除', '要取消关注?')
-  await expect(contacts.getByRole('heading', { name: '我的供应商 1' })).toBeVisible()
-  await expect(contacts.locator('.person')).toHaveText([/衣品工厂店/])
+  const suppliers = contacts.locator('section', { hasText: '我的供应商' })
+  await expect(suppliers.getByRole('heading', { name: '我的供应商 2' })).toBeVisible()
+  await act(suppliers, '南湖', '移除', '要取消关注?')
+  await expect(suppliers.getByRole('heading', { name: '我的供应商 1' })).toBeVisible()
+  await expect(suppliers.locator('.person')).toHaveText([/衣品工厂店/])
 })
 
 test('a follow, a scan and a decision that don’t get through say so; what another phone has decided is shown', async ({
@@ -284,7 +286,7 @@ test('a chat that comes late takes nobody out of the one that they have gone on 
   })
   const contacts = await openContacts(page)
   const write = (name: string) =>
-    contacts.locator('.person').filter({ hasText: name }).getByRole('button', { name: '私信' }).tap()
+    contacts.locator('.person').filter({ hasText: name }).first().getByRole('button', { name: '私信' }).tap()
   await write('南湖鞋包批发')
   await expect.poll(() => answers).toHaveLength(1)
   await write('衣品工厂店')

@@ -123,10 +123,10 @@ test('two users talk: each message arrives at once, in order and only once, also
   await expect(texts(buyer)).toHaveText([...before, '还有红色吗？\n<b>急</b>', '要两件', '在吗', '有的'])
 
   // Whoever sends and leaves has sent.
-  await say(seller, '明天发货')
+  await say(seller, '明天\n发货')
   await sellersPhone.goBack()
-  await expect(texts(buyer).last()).toHaveText('明天发货')
-  await expect(sellersPhone.getByRole('button', { name: '转转小店' })).toContainText('明天发货')
+  await expect(texts(buyer).last()).toHaveText('明天\n发货')
+  await expect(sellersPhone.getByRole('button', { name: '转转小店' })).toContainText('明天 发货')
 })
 
 test('what was read in a chat is new no more', async ({ signIn, page }) => {
@@ -189,14 +189,23 @@ const PEER = {
   last_refresh_detail_id: '0',
 }
 
-test('nobody writes to a user who is no contact, and the text is not lost', async ({ signIn, page }) => {
-  await onCommand(page, 'check_is_guanZhu', (route) => route.fulfill({ json: { code: '017', isGuanzhu: 'no' } }))
-  await signIn('zhuanzhuan')
-  await openPage(page, 'tab-xiaoxi-im', 'refreshIm', PEER)
-  await say(screenOf(page, 'opened'), '你好')
+test('a merchant reads what a buyer writes whom they don’t follow, and answers once they do', async ({
+  signIn,
+  page,
+}) => {
+  await signIn('yipin')
+  const follow = (dw: string) => ask(page, 'at_new', { dt: 'doGuanZhu', beiGzUserId: 3, dw })
+  await follow('delGuanzhu')
+  const chat = await openChat(page, '转转小店')
+  await expect(texts(chat)).toHaveCount(3)
+  await say(chat, '有的')
   await page.getByRole('button', { name: '确定' }).tap()
-  await expect(page.getByLabel('消息')).toHaveValue('你好')
-  await expect(page.locator('.str')).toHaveCount(0)
+  await expect(chat.getByLabel('消息')).toHaveValue('有的')
+  await expect(texts(chat)).toHaveCount(3)
+  await follow('addGuanzhu')
+  await say(chat, '有的')
+  await expect(texts(chat)).toHaveCount(4)
+  await expect(chat.getByText('发送中')).toHaveCount(0)
 })
 
 test('a question about an item reaches its merchant once, each time that it is asked', async ({ signIn, browser }) => {
@@ -225,10 +234,13 @@ test('a question about an item reaches its merchant once, each time that it is a
       await route.abort()
     },
     (route: Route) => route.abort(),
-    (route: Route) => route.fallback(),
+    (route: Route) => changeAnswer(route, (answer) => answer.replace('"0000"', '"918"')),
     loseAnswer,
     loseAnswer,
   ]
+  await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) =>
+    changeAnswer(route, (answer) => answer.replaceAll('\\n', '\\r\\n')),
+  )
   await onCommand(page, 'sendMsg__0129', (route) => (lose.shift() ?? ((route) => route.fallback()))(route))
   const [lost, sent] = [
     page.getByText('网络连接故障, 重新试一下2'),
@@ -236,7 +248,7 @@ test('a question about an item reaches its merchant once, each time that it is a
   ]
   const write = async () => {
     await open()
-    await box.fill('有大码吗？')
+    await box.fill('有大码吗？\n急')
   }
   const beginAnew = async () => {
     await dialog.getByRole('button', { name: '取消' }).tap()
@@ -270,7 +282,7 @@ test('a question about an item reaches its merchant once, each time that it is a
   await expect(sent).toBeVisible()
   const seller = await openChat(merchant, '转转小店')
   await expect(seller.getByText(description)).toHaveCount(5)
-  await expect(texts(seller).last()).toHaveText('有大码吗？')
+  await expect(texts(seller).last()).toHaveText('有大码吗？\n急')
 })
 
 test('a chat shows the new logo that its user got in their shop, and what they asked in the other’s', async ({
@@ -341,6 +353,12 @@ test('a long press on a text asks whether to copy it', async ({ signIn }) => {
   await expect(page.getByText('文字内容已复制到剪贴板')).toBeVisible()
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('100%25\n'.repeat(20))
 })
+
+/** The server's answer comes in another form. */
+async function changeAnswer(route: Route, change: (answer: string) => string) {
+  const response = await route.fetch()
+  await route.fulfill({ response, body: change(await response.text()) })
+}
 
 /** Lets the messages with that text go through `handle`. */
 const onMessage = (page: Page, text: string, handle: (route: Route) => unknown) =>
@@ -422,21 +440,20 @@ test('a text that arrived though its answer was lost is sent, and goes out no se
   await expect(texts(chat)).toHaveCount(3)
   await onMessage(page, '要两件', loseAnswer)
   // The client asks whether it has arrived, at once and before each new try, and gets no answer to that either.
-  let asked = 0
-  await onCommand(page, 'getWoDeIMdetail_latest__0129', (route, fields) =>
-    fields.get('before_im_id') === 'last10' && asked++ < 2 ? route.abort() : route.fallback(),
+  let isCut = true
+  await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) =>
+    isCut ? route.abort() : changeAnswer(route, (answer) => answer.replaceAll('<br/>', '<br />\\r\\n')),
   )
-  // After each look for news that is answered, it would ask once more.
-  await onCommand(page, 'getWoDeIMdetail_OnlyIReceived__0129', (route) => (asked ? route.abort() : route.fallback()))
-  await say(chat, '要两件')
+  await say(chat, '要两件\n明天到')
   for (const color of '红橙黄绿青蓝紫黑白灰') await say(chat, color)
   const failed = chat.getByRole('button', { name: '发送失败' })
-  for (const times of [1, 2]) {
-    await expect.poll(() => asked).toBe(times)
-    await failed.tap()
-    await page.getByRole('button', { name: '重新发送' }).tap()
-    await expect(page.getByRole('dialog')).toHaveCount(0)
-  }
+  const sendAgain = page.getByRole('button', { name: '重新发送' })
+  await failed.tap()
+  await sendAgain.tap()
+  await expect(chat.getByText('发送中')).toHaveCount(0)
+  await failed.tap()
+  isCut = false
+  await sendAgain.tap()
   await expect(chat.getByText(/发送(中|失败)/)).toHaveCount(0)
   await page.goBack()
   await expect(chat).toHaveCount(0)
@@ -504,44 +521,80 @@ test('what was read is new no more, though the client was busy looking for a tex
   await expect(row.locator('.badge')).toHaveCount(0)
 })
 
-test('a message waits for nothing but the permission to write, and is recognised without the history, too', async ({
+test('a message goes out though the chat hangs, and is not taken for an older one that says the same', async ({
   signIn,
   page,
 }) => {
   const chat = screenOf(await signIn('zhuanzhuan'), 'tab-xiaoxi-im___')
   const failed = chat.getByRole('button', { name: '发送失败' })
-  const openWithoutHistory = async () => {
-    const loadHistory = await holdUp(page, 'getWoDeIMdetail_latest__0129')
+  const openHanging = async () => {
+    await onCommand(page, 'getWoDeIMdetail_latest__0129', () => {}, 1)
     await openChat(page, '衣品工厂店')
-    return loadHistory
   }
-  let loadHistory = await openWithoutHistory()
-  await say(chat, '还有货吗')
-  await expect(texts(chat)).toHaveText('还有货吗')
-  await expect(chat.getByText('发送中')).toHaveCount(0)
+  await openHanging()
   await onMessage(page, '要两件', loseAnswer)
   await say(chat, '要两件')
-  await expect(failed).toHaveCount(1)
-  loadHistory()
-  await expect(texts(chat)).toHaveCount(5)
-  await expect(failed).toHaveCount(0)
+  await expect(texts(chat)).toHaveCount(4)
+  await expect(chat.getByText(/发送(中|失败)/)).toHaveCount(0)
 
-  // What says the same may be from before.
   await page.reload()
-  loadHistory = await openWithoutHistory()
+  await openHanging()
   await onMessage(page, '要两件', (route) => route.abort())
   await say(chat, '要两件')
   await expect(failed).toHaveCount(1)
-  loadHistory()
-  await expect(texts(chat)).toHaveCount(6)
+  await expect(texts(chat)).toHaveCount(5)
   await page.unrouteAll()
   await failed.tap()
   await page.getByRole('button', { name: '重新发送' }).tap()
   await expect(chat.getByText(/发送(中|失败)/)).toHaveCount(0)
   await page.reload()
   await openChat(page, '衣品工厂店')
-  await expect(texts(chat)).toHaveCount(6)
+  await expect(texts(chat)).toHaveCount(5)
 })
+
+for (const isListedWith of ['an address that gives nothing', 'no address'])
+  test(`a photo that came late is sent once, and appears above what was written since: listed with ${isListedWith}`, async ({
+    signIn,
+    page,
+    browser,
+  }) => {
+    let hasCome = false
+    if (isListedWith === 'no address')
+      await onCommand(page, 'getWoDeIMdetail_OnlyIReceived__0129', (route) =>
+        changeAnswer(route, (answer) => (hasCome ? answer : answer.replace(/"http[^"]+"/g, 'null'))),
+      )
+    const seller = await openChat(await signIn('yipin'), '转转小店')
+    await expect(texts(seller)).toHaveCount(3)
+    const phone = await signIn('zhuanzhuan', await browser.newPage())
+    const buyer = await openChat(phone, '衣品工厂店')
+
+    // The upload gets lost, and then its answer.
+    const tries = [
+      (route: Route) => route.abort(),
+      async (route: Route) => {
+        await loseAnswer(route)
+        hasCome = true
+      },
+    ]
+    await phone.route('**/ruv/upload7.php', (route) => tries.shift()!(route))
+    await buyer.getByRole('button', { name: '发图片' }).tap()
+    const gallery = phone.waitForEvent('filechooser')
+    await phone.getByRole('button', { name: '从相册选择' }).tap()
+    await (await gallery).setFiles('public/icon-512.png')
+    const failed = buyer.getByRole('button', { name: '发送失败' })
+    await expect(failed).toBeVisible()
+    await say(buyer, '就是这种')
+    await expect(texts(seller).last()).toHaveText('就是这种')
+    await failed.tap()
+    await phone.getByRole('button', { name: '重新发送' }).tap()
+    await expect(buyer.getByText(/发送(中|失败)/)).toHaveCount(0)
+
+    await say(buyer, '有吗')
+    const photo = seller.getByRole('img', { name: '图片' })
+    await expect.poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+    await expect(seller.locator('.image, .str')).toHaveCount(6)
+    await expect(seller.locator('.image, .str').nth(3)).toHaveClass(/image/)
+  })
 
 test('a text that the server refuses says why, and leads to the login where the session has ended', async ({
   signIn,

@@ -161,6 +161,8 @@ test('what becomes of own items in the shop shows in the feed, which asks once w
   const page = await signIn('yipin')
   const shop = screenOf(page, 'tab-dianpu')
   const feed = screenOf(page, 'tab-kanxinkuan')
+  // Whoever follows nobody finds their own items there.
+  await ask(page, 'at_new', { dt: 'doGuanZhu', beiGzUserId: 3, dw: 'delGuanzhu' })
   await page.locator('#defaultTab').tap()
   await expect(feed.getByRole('article').nth(1)).toBeVisible()
   await page.locator('#tabDianpu').tap()

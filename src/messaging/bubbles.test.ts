@@ -31,7 +31,7 @@ test('times stand above the first and the last message of a load, and after a pa
 test('a message about an item shows the item and then the words; an unknown kind or a missing file shows nothing', () => {
   const about = record(7, {
     msg_type: '4',
-    msg_content: '还有吗<br/><b>急</b>',
+    msg_content: '还有吗<br/><b>急</b>\r\n谢谢<br>再见<BR />\n',
     spImg: 'http%3A//x/1.jpg',
     spDesc: '%u6BDB%u8863 100%',
     spPrice: '9.9',
@@ -46,7 +46,7 @@ test('a message about an item shows the item and then the words; an unknown kind
       time: '10:00',
       isOwn: true,
     },
-    { type: 'text', content: '还有吗\n<b>急</b>', time: '' },
+    { type: 'text', content: '还有吗\n<b>急</b>\n谢谢\n再见\n', time: '' },
   ])
 })
 

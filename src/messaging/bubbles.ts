@@ -39,21 +39,22 @@ const bubbleOf = (fields: Content & Pick<Bubble, 'id' | 'isOwn' | 'sender_userid
 export const ownBubble = (type: 'text' | 'image' | 'sound', content: string, userId: string): Bubble =>
   reactive(bubbleOf({ type, content, id: Infinity, isOwn: true, sender_userid: userId, time: '' }))
 
-const LINE_BREAK = '<br/>'
-
 /** How a text travels. */
-export const wireText = (text: string) => text.replace(/\n/g, LINE_BREAK)
+export const wireText = (text: string) => text.replace(/\n/g, '<br/>')
+/** A text as it was written, whichever way its line breaks have come. */
+export const readText = (text: string | null) => (text ?? '').replace(/<br\s*\/?>(\r?\n)?|\r\n/gi, '\n')
 
 function contentsOf({ msg_type, msg_content, spImg, spDesc, spPrice }: ImRecord): Content[] {
   if (msg_content == null) return []
-  const text: Content = { type: 'text', content: msg_content.split(LINE_BREAK).join('\n') }
+  const text: Content = { type: 'text', content: readText(msg_content) }
   switch (Number(msg_type)) {
     case 1:
       return [text]
+    // Without an address, its file has yet to come.
     case 2:
-      return [{ type: 'image', content: msg_content }]
+      return msg_content ? [{ type: 'image', content: msg_content }] : []
     case 3:
-      return [{ type: 'sound', content: msg_content }]
+      return msg_content ? [{ type: 'sound', content: msg_content }] : []
     case 4: {
       const [picture, description, price] = [spImg, spDesc, spPrice].map((field) => unescape(field ?? ''))
       return [{ type: 'sp_tu_wen', content: { picture: picture!, description: description!, price: price! } }, text]

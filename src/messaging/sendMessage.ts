@@ -1,14 +1,14 @@
+import { fetchRemote } from '@/pictures/cache'
 import { forwardPasses } from '@/pictures/compress'
 import { tellUnprepared } from '@/pictures/pickPictures'
 import { preparePicture } from '@/platform/pictures'
-import type { ReplyOf } from '@/server/commands'
+import { fetchFile } from '@/platform/transfer'
+import type { ImRecord } from '@/server/records'
 import { getGtimeout } from '@/server/settings'
 import { relayUpload, sendForm } from '@/server/upload'
 import { wireText } from './bubbles'
-import type { Outgoing } from './unsent'
+import type { Outgoing, Taken } from './unsent'
 import type { Peer } from './useMessages'
-
-type Taken = ReplyOf<'sendMsg__0129'>
 
 const MSG_TYPES = { text: '1', image: '2', sound: '3' }
 
@@ -24,7 +24,7 @@ export async function prepareFile(message: Outgoing): Promise<File | undefined> 
   }
 }
 
-/** Puts a message on the server. If it has a file, the answer says where that is to go. */
+/** Puts a message on the server, all but its file. */
 export async function sendMessage(message: Outgoing, userId: string, { imUserId, wode_im_id }: Peer): Promise<Taken> {
   const form = {
     senderUserId: userId,
@@ -35,7 +35,7 @@ export async function sendMessage(message: Outgoing, userId: string, { imUserId,
     msg_type: MSG_TYPES[message.type],
   }
   const taken = await sendForm('sendMsg__0129', form, { timeout: getGtimeout() })
-  if (!taken.lastImId) throw new Error('the server has not taken the message')
+  if (!Number(taken.lastImId)) throw new Error('the server has not taken the message')
   return taken
 }
 
@@ -47,3 +47,14 @@ export const uploadFile = (file: File, { token, key_name_ }: Taken) =>
     ['x:imgOrder', ''],
     ['dttype', 'im'],
   ])
+
+/** A picture or a voice may be listed before its file is there. */
+export async function hasFile({ msg_type, msg_content }: ImRecord): Promise<boolean> {
+  if (!msg_content) return false
+  try {
+    await (Number(msg_type) === 2 ? fetchRemote : fetchFile)(msg_content)
+    return true
+  } catch {
+    return false
+  }
+}

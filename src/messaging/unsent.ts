@@ -1,20 +1,30 @@
 import { store } from '@/platform/store'
-import type { Id, ImRecord } from '@/server/records'
-import { type Bubble, ownBubble, wireText } from './bubbles'
+import type { ReplyOf } from '@/server/commands'
+import type { ImRecord } from '@/server/records'
+import { type Bubble, ownBubble, readText } from './bubbles'
 import { unsentChats, unsentKey } from './forgetUnsent'
+import { hasFile } from './sendMessage'
 
 /** What the user has typed, taken or recorded. */
 export type Outgoing = { type: 'text'; text: string } | { type: 'image' | 'sound'; file: File }
 
-/** It may have arrived though its answer was lost: `after` and `others` tell it from texts that say the same. */
+/** The server's answer to a message. If it has a file, it says where that is to go. */
+export type Taken = ReplyOf<'sendMsg__0129'>
+
 export type Unsent = Outgoing & {
-  /** The highest number that the phone had seen by then: it gets a higher one. */
+  /** It may have arrived though its answer was lost. */
+  isInDoubt?: boolean
+  /** The newest message before its last try: its own number is higher. */
   after?: number
-  /** Higher ones that others have got. */
+  /** Higher ones that others have got. They tell it from texts that say the same. */
   others?: number[]
-  /** Ends when the server has answered its newest try, or won't. */
-  answer?: Promise<unknown>
+  /** Of a try that is on its way. */
+  answer?: Promise<Taken>
+  /** The server has it, and waits for its file. */
+  taken?: Taken
 }
+
+type Entry = [Bubble, Unsent]
 
 /**
  * What one account has not got through to one other user so far, each message by its bubble. Whoever leaves the chat and
@@ -22,7 +32,6 @@ export type Unsent = Outgoing & {
  */
 export function unsentOf(userId: string, imUserId: string) {
   const key = unsentKey(userId, imUserId)
-  const newestKey = `${key}_newest`
   if (!unsentChats.has(key)) unsentChats.set(key, readTexts(key, userId))
   const messages = unsentChats.get(key)!
 
@@ -32,72 +41,89 @@ export function unsentOf(userId: string, imUserId: string) {
     else store.remove(key)
   }
 
-  /** The highest number that this phone has seen in the chat, fetched or sent. */
-  const newest = () => Number(store.get(newestKey))
-  const see = (number: number) => void (number > newest() && store.set(newestKey, number))
-
-  function giveNumber(bubble: Bubble, id: Id) {
-    // Its user may have logged out.
-    if (!messages.has(bubble)) return
-    bubble.id = Number(id)
-    see(bubble.id)
-    for (const message of messages.values()) (message.others ??= []).push(bubble.id)
+  function giveNumber(bubble: Bubble, number: number) {
+    bubble.id = number
+    for (const message of messages.values()) (message.others ??= []).push(number)
     keepTexts()
+  }
+
+  function remove(bubble: Bubble) {
+    messages.delete(bubble)
+    keepTexts()
+  }
+
+  function finish(bubble: Bubble) {
+    bubble.tip = ''
+    remove(bubble)
   }
 
   return {
     messages: messages as ReadonlyMap<Bubble, Unsent>,
-    see,
     add(bubble: Bubble, message: Outgoing) {
       messages.set(bubble, message)
       keepTexts()
     },
-    remove(bubble: Bubble) {
-      messages.delete(bubble)
-      keepTexts()
-    },
+    remove,
+    finish,
+
     /** Lets it go out, and gives it its number. */
-    async attempt<Answer extends { lastImId?: Id }>(bubble: Bubble, send: () => Promise<Answer>): Promise<Answer> {
+    async attempt(bubble: Bubble, after: number, send: () => Promise<Taken>) {
       const message = messages.get(bubble)!
-      message.after = newest()
+      message.after = after
       keepTexts()
-      const answer = await (message.answer = send())
-      giveNumber(bubble, answer.lastImId!)
-      return answer
+      message.answer = send()
+      message.taken = await message.answer.finally(() => delete message.answer)
+      giveNumber(bubble, Number(message.taken.lastImId))
     },
-    /** Whether the server has it among these. Then it gets its number. */
-    async isAmong(records: ImRecord[], bubble: Bubble): Promise<boolean> {
-      // Another one that says the same may be there, too, and has yet to hear its number.
-      const equal = [...messages].filter(([{ content }]) => content === bubble.content)
-      await Promise.allSettled(equal.map(([, { answer }]) => answer))
+
+    /** Whether that may be one whose answer has yet to say so. */
+    isOnItsWay: (record: ImRecord) =>
+      [...messages].some(([bubble, message]) => message.answer && isSame(record, bubble, message)),
+
+    doubt(bubble: Bubble) {
       const message = messages.get(bubble)
-      const found = message && records.findLast((record) => isSame(record, bubble, message))
-      if (found) giveNumber(bubble, found.id)
-      return found !== undefined
+      if (message) message.isInDoubt = true
+    },
+
+    doubts: (): Entry[] => [...messages].filter(([, { isInDoubt }]) => isInDoubt),
+
+    /** Finds those that have arrived among all messages since, the oldest first. */
+    async recognise(doubts: Entry[], records: ImRecord[]) {
+      for (const [bubble, message] of doubts) {
+        // Another one that says the same may be there, too, and has yet to hear its number.
+        const equal = [...messages].filter(([{ content }]) => content === bubble.content)
+        await Promise.allSettled(equal.map(([, { answer }]) => answer))
+        const found = records.find((record) => isSame(record, bubble, message))
+        const hasArrived = found && (message.type === 'text' || (await hasFile(found)))
+        message.isInDoubt = false
+        if (!hasArrived || !messages.has(bubble)) continue
+        giveNumber(bubble, Number(found.id))
+        finish(bubble)
+      }
     },
   }
 }
 
-/** Whether that is the message as the server has it. A picture or a voice has its number before its file is there. */
+/** Whether that is the message as the server has it. */
 const isSame = (
   { id, direction, msg_type, msg_content }: ImRecord,
   bubble: Bubble,
-  { after = Infinity, others = [] }: Unsent,
+  { type, after = Infinity, others = [] }: Unsent,
 ) =>
-  Number(id) === bubble.id ||
-  (bubble.type === 'text' &&
-    direction === 'isend' &&
-    Number(msg_type) === 1 &&
-    msg_content === wireText(bubble.content) &&
-    Number(id) > after &&
-    !others.includes(Number(id)))
+  type === 'text'
+    ? direction === 'isend' &&
+      Number(msg_type) === 1 &&
+      readText(msg_content) === readText(String(bubble.content)) &&
+      Number(id) > after &&
+      !others.includes(Number(id))
+    : Number(id) === bubble.id
 
 function readTexts(key: string, userId: string) {
   const texts: (Unsent & { type: 'text' })[] = JSON.parse(store.get(key) ?? '[]')
   return new Map<Bubble, Unsent>(
     texts.map((message) => [
       Object.assign(ownBubble('text', message.text, userId), { tip: '发送失败' as const }),
-      message,
+      { ...message, isInDoubt: true },
     ]),
   )
 }

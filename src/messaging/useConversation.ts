@@ -1,4 +1,4 @@
-import { onScopeDispose, ref } from 'vue'
+import { computed, nextTick, onScopeDispose, ref } from 'vue'
 import { useDocumentVisibility, useEventListener, useIntervalFn, whenever } from '@vueuse/core'
 import { onFact, tellFact } from '@/facts'
 import { tellPage } from '@/openPage'
@@ -7,12 +7,14 @@ import { isUncovered } from '@/platform/front'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { send } from '@/server/send'
-import { oneAtATime } from '@/ui/oneAtATime'
-import { type Peer, PERIOD, useMessages } from './useMessages'
+import { type Peer, useMessages } from './useMessages'
 import { usePushLine } from './usePushLine'
 
-/** One conversation, from its opening until the user leaves it. */
-export function useConversation(peer: Peer) {
+/** How often a chat asks by itself. */
+const PERIOD = 15_000
+
+/** One conversation, from its opening until the user leaves it. `onAnswer` is called each time that the server answers. */
+export function useConversation(peer: Peer, onAnswer: () => void) {
   const { imUserId, wode_im_id } = peer
   const life = new AbortController()
   onScopeDispose(() => life.abort())
@@ -20,71 +22,73 @@ export function useConversation(peer: Peer) {
   const signal = AbortSignal.any([screen.signal, life.signal])
 
   const userId = String(store.get('userId'))
-  const messages = useMessages(peer, userId, signal)
-  const { isUnread, isAllShown } = messages
+  const messages = useMessages({ peer, userId, life: signal, onAnswer: answered })
+  const { isLoaded } = messages
+  const hasFailed = ref(false)
+  const state = computed(() => (isLoaded.value ? 'ready' : hasFailed.value ? 'failed' : 'loading'))
+
   /** Whether the server lets the user write to the other one; nothing before it has said. */
   const isimok = ref<'yes' | 'no'>()
-  const state = ref<'loading' | 'ready' | 'failed'>('loading')
-
-  /** Whether something new stands below what the user looks at. */
-  const isBelow = ref(false)
-  const visibility = useDocumentVisibility()
-  const isSeen = () => !isBelow.value && visibility.value === 'visible' && isUncovered(screen)
-  whenever(() => isUnread.value && isAllShown.value && isSeen(), markRead)
-
   let checking: Promise<void> | undefined
-  /** What the user has sent waits for this, and for nothing else; also after they have left. */
+  /** What the user has sent waits for this; also after they have left. */
   const check = () => (checking ??= askWhetherAllowed().finally(() => (checking = undefined)))
 
   async function askWhetherAllowed() {
-    const failed = () => void (state.value === 'loading' && !signal.aborted && toast('网络连接故障, 重新试一下'))
+    const failed = () => void (!isLoaded.value && !signal.aborted && toast('网络连接故障, 重新试一下'))
     const reply = await send('check_is_guanZhu', { isGzUserId: imUserId }, { refused: false, failed })
     if (reply) isimok.value = reply.isGuanzhu === 'yes' ? 'yes' : 'no'
   }
 
-  /** May take long on a slow line. */
-  const [open] = oneAtATime(async () => {
-    if (!isimok.value) await check()
-    if (isimok.value === 'no') return
-    const isLoaded = isimok.value !== undefined && (await messages.loadNewest())
-    state.value = isLoaded ? 'ready' : 'failed'
-    if (isLoaded) await line.connect('网络连接故障, 重新试一下2')
-  })
+  /** Whether something new stands below what the user looks at. */
+  const isBelow = ref(false)
+  const visibility = useDocumentVisibility()
+  const isSeen = () => !signal.aborted && !isBelow.value && visibility.value === 'visible' && isUncovered(screen)
+  /** Whether something was shown that doesn't count as read yet. */
+  let isUnread = false
+  let marking: Promise<unknown> | undefined
+
+  /** The server marks all that it has by then: so it is told only when an answer has just come, and the user sees it. */
+  async function answered(hasNews: boolean) {
+    isUnread ||= hasNews
+    onAnswer()
+    await nextTick()
+    if (!isUnread || !isSeen()) return
+    isUnread = false
+    const conversation = { userId: imUserId, imUserId: userId, id: wode_im_id }
+    marking = send('setZeroWoDeIM__0129', conversation, { failed: '网络连接故障, 重新试一下2' })
+    if (!(await marking)) isUnread = true
+  }
+  whenever(isSeen, () => isUnread && refresh())
 
   /** Asks anew each time, whatever is on its way: an answer may never come. */
-  function refresh() {
-    if (state.value !== 'ready') return open()
-    void line.connect(false)
-    return messages.fetchNew()
+  async function refresh() {
+    const isFirst = !isLoaded.value
+    hasFailed.value = !(await messages.refresh())
+    if (isLoaded.value) await line.connect(isFirst && '网络连接故障, 重新试一下2')
   }
 
   const line = usePushLine({ imUserId, onNews: refresh, signal })
 
-  function markRead() {
-    isUnread.value = false
-    const conversation = { userId: imUserId, imUserId: userId, id: wode_im_id }
-    return send('setZeroWoDeIM__0129', conversation, { failed: '网络连接故障, 重新试一下2' })
-  }
-
   signal.addEventListener('abort', async () => {
-    if (isAllShown.value && !isUnread.value) await markRead()
+    await marking
     tellPage('index1', 'autoReloadStart', {})
     tellFact('conversationsChanged', {})
   })
 
   onFact('merchantAsked', (message) => {
-    // Without a number from the server, it stays under what is there by now.
-    const id = message.id || messages.newestNumber() + 0.5
-    if (String(message.toUserId) === imUserId) messages.show([{ ...message, id }], [''])
+    if (String(message.toUserId) !== imUserId) return
+    if (message.id) messages.show([message])
+    else void messages.loadNewest(signal)
   })
 
-  refresh()
+  void refresh()
+  void check()
   useIntervalFn(refresh, PERIOD)
   useEventListener(window, 'online', refresh)
 
   function retry() {
-    state.value = 'loading'
-    open()
+    hasFailed.value = false
+    void refresh()
   }
 
   return { messages, userId, signal, isimok, check, state, isBelow, retry, announce: line.announce }

@@ -1,125 +1,116 @@
 import { nextTick, ref } from 'vue'
 import type { CommandsOf } from '@/pages'
-import { type Id, type ImListReply, type ImRecord, recordsOf } from '@/server/records'
+import { type Id, type ImRecord, recordsOf } from '@/server/records'
 import { send } from '@/server/send'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { bubblesOf, spacedTimes } from './bubbles'
-import { useBubbles } from './useBubbles'
+import { unsentOf } from './unsent'
+import { isNumbered, useBubbles } from './useBubbles'
 
 export type Peer = CommandsOf<'tab-xiaoxi-im'>['refreshIm']
 
-/** How often a chat asks by itself. */
-export const PERIOD = 15_000
+const QUIETLY = { refused: false, failed: false } as const
 
-/** Whatever code they bear, messages are counted. A refusal has none to count. */
-export const isCounted = (reply?: ImListReply): reply is ImListReply => reply?.c !== undefined
+/** A picture may be listed after what was written later, or without its file: so many messages are asked for again. */
+const OVERLAP = 10
+
+interface Options {
+  peer: Peer
+  userId: string
+  /** Ends when the user leaves. */
+  life: AbortSignal
+  /** Called when all that the server had to say is shown. */
+  onAnswer: (hasNews: boolean) => void
+}
 
 /** The messages of one conversation, as far as the server has given them. */
-export function useMessages({ imUserId, wode_im_id, last_refresh_detail_id }: Peer, userId: string, life: AbortSignal) {
+export function useMessages({ peer, userId, life, onAnswer }: Options) {
+  const { imUserId, wode_im_id, last_refresh_detail_id } = peer
+  const unsent = unsentOf(userId, imUserId)
   const shown = useBubbles()
+  const { bubbles } = shown
+  const isLoaded = ref(false)
   /** The oldest message that was loaded, and whether there are none before it. */
   const oldest = ref<Id>()
   const isWhole = ref(false)
   /** While older messages are put in above the others. */
   const growsUp = ref(false)
-  /** What was fetched so far: the next messages are asked for after it. */
-  let newest = Number(last_refresh_detail_id)
 
-  /** Whether something was shown that doesn't count as read yet. */
-  const isUnread = ref(false)
-  /**
-   * Whether all that the server has given is shown: only then does it count as read. It counts messages as fetched once it
-   * has given them, though its answer may never come: so each fetch takes this back until its own are there.
-   */
-  const isAllShown = ref(false)
-  let newestFetch: object
+  const conversation = { wode_im_id, senderUserId: imUserId }
+  /** Up to that number, nothing new is expected. */
+  const known = () => bubbles.value.filter(isNumbered).at(-OVERLAP)?.id ?? Number(oldest.value ?? 1) - 1
 
-  /** Gives what is to be called once they are shown. */
-  function fetching() {
-    const own = (newestFetch = {})
-    isAllShown.value = false
-    return ({ lastImId }: ImListReply) => {
-      newest = Math.max(newest, Number(lastImId) || 0)
-      if (own === newestFetch) isAllShown.value = true
-    }
-  }
-
-  const asked = () => ({ wode_im_id, senderUserId: imUserId, last_refresh_detail_id: newest })
-
-  /** The newest ten, or the ten before a message; the newest comes first. */
+  /** The newest ten, or the ten before a message; the newest comes first. Nothing when the server doesn't say. */
   async function askForTen(before_im_id: Id = 'last10', signal?: AbortSignal) {
-    const reply = await send('getWoDeIMdetail_latest__0129', { ...asked(), before_im_id }, { failed: false, signal })
-    return isCounted(reply) ? reply : undefined
+    const asked = {
+      ...conversation,
+      last_refresh_detail_id: shown.newestNumber() || last_refresh_detail_id,
+      before_im_id,
+    }
+    const reply = await send('getWoDeIMdetail_latest__0129', asked, { ...QUIETLY, signal })
+    return reply && recordsOf(reply, 'im')
   }
 
-  /** The messages after that number, the newest first. They aren't shown. Fails when the server doesn't say. */
-  async function findSince(number: number, before?: Id): Promise<ImRecord[]> {
-    fetching()
-    const reply = await askForTen(before)
-    if (!reply) throw new Error('the server does not say what there is')
-    const ten = recordsOf(reply, 'im')
-    const last = ten.at(-1)?.id
-    if (Number(last) > number) return [...ten, ...(await findSince(number, last))]
-    // What has come with them counts as fetched, and is yet to be shown. A chat that still loads shows it anyway.
-    if (oldest.value !== undefined) void fetchNew()
-    return ten
+  /** Shows those that aren't there yet, the oldest first. Gives whether there were any. */
+  function show(records: ImRecord[]): boolean {
+    const count = bubbles.value.length
+    const found = records.filter(({ id }) => !bubbles.value.some((bubble) => bubble.id === Number(id)))
+    const times = spacedTimes(found, shown.timeBefore(Number(found[0]?.id)))
+    shown.add(bubblesOf(found, times, userId))
+    return bubbles.value.length > count
   }
 
-  const show = (records: ImRecord[], times: string[]) => shown.add(bubblesOf(records, times, userId))
+  /**
+   * Loads the newest ten, and on to what is known, and to where one may stand that has arrived without an answer. Gives
+   * whether the server has said what there is.
+   */
+  async function loadNewest(signal?: AbortSignal): Promise<boolean> {
+    const doubts = unsent.doubts()
+    const since = Math.min(isLoaded.value ? known() : Infinity, ...doubts.map(([, { after = Infinity }]) => after))
+    const records: ImRecord[] = []
+    let older: ImRecord[]
+    do {
+      const first = records[0]?.id
+      const ten = await askForTen(first, signal)
+      if (!ten) return false
+      older = ten.filter(({ id }) => Number(id) < Number(first ?? Infinity)).reverse()
+      records.unshift(...older)
+    } while (older.length && Number(records[0]!.id) > since + 1)
 
-  async function loadTen() {
-    const reply = await askForTen(oldest.value, life)
-    if (!reply) return
-    const records = recordsOf(reply, 'im').reverse()
-    growsUp.value = oldest.value !== undefined
-    show(records, spacedTimes(records))
-    oldest.value = records[0]?.id ?? oldest.value
-    isWhole.value = !records.length
-    await nextTick()
-    growsUp.value = false
-    return reply
-  }
-
-  /** Gives whether they have come. */
-  async function loadNewest(): Promise<boolean> {
-    const allShown = fetching()
-    const reply = await loadTen()
-    if (!reply) return false
-    isUnread.value = true
-    allShown(reply)
-    // A look for a text may have come between.
-    if (!isAllShown.value) void fetchNew()
+    const hasNews = show(records.filter((record) => !unsent.isOnItsWay(record)))
+    if (!isLoaded.value) {
+      oldest.value = records[0]?.id
+      isWhole.value = !records.length
+      isLoaded.value = true
+    }
+    // Without a number it stays under what is there by now.
+    if (!life.aborted) for (const [bubble] of doubts) shown.settle(bubble)
+    onAnswer(hasNews)
+    await unsent.recognise(doubts, records)
     return true
   }
 
-  const [loadOlder, isLoadingOlder] = oneAtATime(loadTen)
-
   /** What the other one has written since. */
-  async function fetchNew() {
-    const allShown = fetching()
-    const reply = await send('getWoDeIMdetail_OnlyIReceived__0129', asked(), { failed: false, signal: life })
-    if (!isCounted(reply)) return
-    const records = recordsOf(reply, 'im')
-    if (records[0]) {
-      show(records, spacedTimes(records, shown.timeBefore(Number(records[0].id))))
-      await nextTick()
-      isUnread.value = true
-    }
-    allShown(reply)
+  async function loadReceived(): Promise<boolean> {
+    const asked = { ...conversation, last_refresh_detail_id: known() }
+    const reply = await send('getWoDeIMdetail_OnlyIReceived__0129', asked, { ...QUIETLY, signal: life })
+    if (reply) onAnswer(show(recordsOf(reply, 'im')))
+    return reply !== undefined
   }
 
-  return {
-    ...shown,
-    oldest,
-    isWhole,
-    growsUp,
-    isLoadingOlder,
-    isUnread,
-    isAllShown,
-    show,
-    findSince,
-    loadNewest,
-    loadOlder,
-    fetchNew,
-  }
+  /** Loads what there is to know. Gives whether the server has said it. */
+  const refresh = () => (isLoaded.value && !unsent.doubts().length ? loadReceived() : loadNewest(life))
+
+  const [loadOlder, isLoadingOlder] = oneAtATime(async () => {
+    const ten = await askForTen(oldest.value, life)
+    if (!ten) return
+    growsUp.value = true
+    show(ten.reverse())
+    oldest.value = ten[0]?.id ?? oldest.value
+    isWhole.value = !ten.length
+    await nextTick()
+    growsUp.value = false
+  })
+
+  return { ...shown, unsent, isLoaded, oldest, isWhole, growsUp, isLoadingOlder, show, loadNewest, refresh, loadOlder }
 }

@@ -1,5 +1,4 @@
-import { onScopeDispose, watch } from 'vue'
-import { whenever } from '@vueuse/core'
+import { onScopeDispose } from 'vue'
 import { tellFact } from '@/facts'
 import { actionSheet, alert, toast } from '@/platform/dialogs'
 import { openQueue } from '@/platform/inTurn'
@@ -8,7 +7,7 @@ import type { Id } from '@/server/records'
 import { UploadRefused } from '@/server/upload'
 import { type Bubble, ownBubble } from './bubbles'
 import { prepareFile, sendMessage, uploadFile } from './sendMessage'
-import { type Outgoing, unsentOf } from './unsent'
+import type { Outgoing } from './unsent'
 import { isNumbered } from './useBubbles'
 import type { Conversation } from './useConversation'
 import type { Peer } from './useMessages'
@@ -18,23 +17,13 @@ const PATIENCE = 3000
 
 /** What the user says in a conversation: each message goes its way to the end, also when they leave. */
 export function useSending(peer: Peer, conversation: Conversation) {
-  const { messages, userId, signal, isimok, state, check, announce } = conversation
-  const { bubbles, add, remove, settle, newestNumber, isAllShown, findSince } = messages
-  const unsent = unsentOf(userId, peer.imUserId)
+  const { messages, userId, signal, isimok, check, announce } = conversation
+  const { unsent, bubbles, add, remove, settle, isLoaded, loadNewest, newestNumber } = messages
   const inOrder = openQueue(PATIENCE)
-
-  // What goes out gets a higher number than all that the phone has seen: that tells it from what says the same.
-  unsent.see(Number(peer.last_refresh_detail_id))
-  watch(newestNumber, unsent.see)
 
   // Whoever comes back finds it below all others.
   for (const bubble of unsent.messages.keys()) if (!isNumbered(bubble)) bubble.id = Infinity
   add(unsent.messages.keys())
-
-  /** What has failed, until the server says whether it has arrived all the same. */
-  const inDoubt = new Set(unsent.messages.keys())
-  // After what has come was marked as read, which a look would hold up.
-  whenever(isAllShown, () => inDoubt.forEach(lookUp), { flush: 'post' })
 
   /** Lets go of the pictures and voices that were drawn from the phone. */
   onScopeDispose(() => {
@@ -62,71 +51,50 @@ export function useSending(peer: Peer, conversation: Conversation) {
 
   async function deliver(bubble: Bubble): Promise<boolean> {
     bubble.tip = '发送中'
-    if (!isimok.value) await check()
-    try {
-      if (isimok.value !== 'yes') throw new Error('nobody has said that it may be sent')
-      const sending = transmit(bubble)
-      announce(sending)
-      await sending
-    } catch (error) {
-      // While it waited, it may have been recognised.
-      if (bubble.tip) fail(bubble, error)
+    // They may have followed the other one since the last answer.
+    if (isimok.value !== 'yes') await check()
+    if (isimok.value === 'no') {
+      bubble.tip = '发送失败'
+      void alert('该用户尚未在您的联系人列表中，消息未能送达。', { title: '提示' })
+      return false
     }
+    const sending = transmit(bubble)
+    announce(sending)
+    // While it waited, it may have been recognised.
+    await sending.catch((error: unknown) => void (bubble.tip && fail(bubble, error)))
     if (signal.aborted) tellFact('conversationsChanged', {})
-    if (isimok.value !== 'no') return true
-    void alert('该用户尚未在您的联系人列表中，消息未能送达。', { title: '提示' })
-    return false
+    return true
   }
 
-  /** Sends it, unless it has arrived already. Gives its number. */
+  /** Sends it, or the file that is missing of it, unless it has arrived already. Gives its number. */
   async function transmit(bubble: Bubble): Promise<Id> {
-    const relay = await inOrder(async () => {
-      if (await recognise(bubble)) return
-      const message = unsent.messages.get(bubble)
-      const file = message && (await prepareFile(message))
-      if (!message || store.get('userId') !== userId) throw new Error('its user has left')
+    const message = unsent.messages.get(bubble)
+    if (!isimok.value || !message) throw new Error('nobody has said that it may be sent')
+    const isRepeat = message.after !== undefined
+    if (isRepeat) unsent.doubt(bubble)
+    const file = await inOrder(async () => {
+      // What says the same may be from before.
+      if ((isRepeat || !isLoaded.value) && !(await loadNewest())) throw new Error('nobody says what is there')
+      if (!bubble.tip) return
+      const file = await prepareFile(message)
+      if (!unsent.messages.has(bubble) || store.get('userId') !== userId) throw new Error('its user has left')
+      if (message.taken) return file
       bubble.id = Infinity
-      const taken = await unsent.attempt(bubble, () => sendMessage(message, userId, peer))
-      return file && (() => uploadFile(file, taken))
+      await unsent.attempt(bubble, newestNumber(), () => sendMessage(message, userId, peer))
+      return file
     })
-    await relay?.()
-    markSent(bubble)
+    if (file) await uploadFile(file, message.taken!)
+    unsent.finish(bubble)
     return bubble.id
   }
 
-  /** Gives whether it has arrived, though its answer may have been lost. Fails when the server doesn't say. */
-  async function recognise(bubble: Bubble): Promise<boolean> {
-    const after = unsent.messages.get(bubble)?.after
-    if (after !== undefined && (await unsent.isAmong(await findSince(after), bubble))) markSent(bubble)
-    return !bubble.tip
-  }
-
-  function fail(bubble: Bubble, error: unknown) {
+  async function fail(bubble: Bubble, error: unknown) {
     bubble.tip = '发送失败'
-    inDoubt.add(bubble)
-    if (state.value === 'ready' && !signal.aborted) settle(bubble)
-    if (isAllShown.value) void lookUp(bubble)
-    if (error instanceof UploadRefused) toast(error.message)
-    else if (signal.aborted) toast('发送失败')
-  }
-
-  /** What has failed stays under what is there by now, or it has arrived and finds its place. */
-  async function lookUp(bubble: Bubble) {
-    if (bubble.tip === '发送中') return
-    inDoubt.delete(bubble)
-    // Whoever has left may see it in the chat that they have opened since.
-    if (!signal.aborted) settle(bubble)
-    try {
-      await recognise(bubble)
-    } catch {
-      // It is looked up again when the server answers.
-      inDoubt.add(bubble)
-    }
-  }
-
-  function markSent(bubble: Bubble) {
-    bubble.tip = ''
-    unsent.remove(bubble)
+    if (isLoaded.value && !signal.aborted) settle(bubble)
+    if (error instanceof UploadRefused) return toast(error.message)
+    unsent.doubt(bubble)
+    await loadNewest()
+    if (bubble.tip && signal.aborted) toast('发送失败')
   }
 
   function takeAway(bubble: Bubble) {

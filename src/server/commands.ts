@@ -7,7 +7,7 @@ import type {
   GzState,
   Id,
   ImListRecord,
-  ImListReply,
+  ImRecord,
   Invitation,
   ListReply,
   MyDetailRecord,
@@ -390,14 +390,14 @@ export const commands = {
   /** The two users' names on the push socket. */
   getImChat: command<{ imUserId: Id }, { g_fromUser: string; g_toUser: string }>('at_xiaoxi', '0000', 'user'),
   /** The newest ten ("last10"), or the ten before a message; the newest first. */
-  getWoDeIMdetail_latest__0129: command<
+  getWoDeIMdetail_latest__0129: list<
     { wode_im_id: Id; last_refresh_detail_id: Id; senderUserId: Id; before_im_id: Id },
-    ImListReply
+    ListReply<'im', ImRecord>
   >('at_xiaoxi', undefined, 'user'),
   /** What the other user has written since; the oldest first. */
-  getWoDeIMdetail_OnlyIReceived__0129: command<
+  getWoDeIMdetail_OnlyIReceived__0129: list<
     { wode_im_id: Id; last_refresh_detail_id: Id; senderUserId: Id },
-    ImListReply
+    ListReply<'im', ImRecord>
   >('at_xiaoxi', undefined, 'user'),
   sendMsg__0129: command<Parts, Partial<UploadGrant> & { lastImId?: Id; tmp_file_in?: string }>(
     'at_xiaoxi',

@@ -364,11 +364,6 @@ export interface ImRecord {
   spPrice?: string
 }
 
-/** A page of messages. `lastImId`: the newest id in it, 0 where it says nothing of the newest. */
-export interface ImListReply extends ListReply<'im', ImRecord> {
-  lastImId?: Id
-}
-
 /** The asking user's side of a conversation. */
 export interface Conversation extends ServerReply {
   wode_im_id: Id

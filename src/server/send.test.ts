@@ -21,8 +21,11 @@ test.each([
   ['another network, which has no code', { c: 0 }, false],
 ])('asked for a list, the server answers with %s: whether it is an empty one', async (_, reply, isEmpty) => {
   answer(reply)
-  const list = await send('getSysMsg', {}, { refused: false, failed: false })
-  expect(list !== undefined).toBe(isEmpty)
+  const quietly = { refused: false, failed: false } as const
+  expect((await send('getSysMsg', {}, quietly)) !== undefined).toBe(isEmpty)
+  // Where no code is promised, that is all there is to tell by.
+  const asked = { wode_im_id: 1, last_refresh_detail_id: 0, senderUserId: 2 }
+  expect((await send('getWoDeIMdetail_OnlyIReceived__0129', asked, quietly)) !== undefined).toBe(isEmpty)
   // Whatever else is asked for has not been done.
   expect(await send('getMyYaoqingUrl', {}, { refused: false, failed: false })).toBeUndefined()
 })

@@ -17,7 +17,7 @@ export interface Expected<Reply> extends Partial<Post> {
    * Asked before a refusal is told, where the same can be wanted twice: whether the server has it as wanted all the same,
    * since the answer to an earlier try got lost. Then the refusal counts as a success, without its words.
    */
-  isDone?: () => Promise<boolean | undefined>
+  isDone?: (refusal: Reply) => Promise<boolean | undefined>
   /** Without an answer: the same. */
   failed?: string | false | (() => void)
 }
@@ -30,8 +30,9 @@ export const wordsOr =
   ({ msg }: ServerReply) =>
     toast(msg || text)
 
+const hasRecords = ({ c }: ServerReply & { c?: Id }) => Number(c) > 0
 /** Whether the answer to a question for records says that there are none. */
-const isEmpty = (reply: ServerReply & { c?: Id }) => !Number(reply.c) && !reply.msg && !isSessionEnded(reply)
+const isEmpty = (reply: ServerReply) => !hasRecords(reply) && !reply.msg && !isSessionEnded(reply)
 
 /**
  * Posts a form to the server. Gives the reply when it succeeded; otherwise the user has been told, and there is none.
@@ -62,13 +63,13 @@ export async function post<Reply extends ServerReply>(
     return
   }
   if (signal?.aborted) return
-  if (ok === false || String(reply.code) === ok) return reply
+  if (String(reply.code) === ok || (ok === false && (!isList || hasRecords(reply)))) return reply
   // This server always answers with a code. Without one it was somebody else, such as a hotel's network.
   if (reply.code === undefined) return void tellFailure()
   if (isList && isEmpty(reply)) return reply
   if (import.meta.env.DEV) console.warn(`${fields.dt}: code ${reply.code}, and ${ok} was expected`)
   // When the session has ended, the server would refuse that look, too.
-  if (isDone && !isSessionEnded(reply) && (await isDone()) && !signal?.aborted) return { ...reply, msg: '' }
+  if (isDone && !isSessionEnded(reply) && (await isDone(reply)) && !signal?.aborted) return { ...reply, msg: '' }
   if (signal?.aborted) return
   // Nobody has asked for what fails without a word.
   const isAsked = refused !== false || failed !== false
