@@ -66,8 +66,17 @@ test('a conversation is swiped open and removed; a tap beside the button only co
   await expect(nanhu).toContainText('还有红色的')
   expect(loads()).toBe(2)
   await page.getByRole('button', { name: '确认' }).tap()
+
+  // Whoever leaves at once has removed it all the same, and sees it in the list that they open meanwhile.
+  const removeNow = await holdUp(page, 'removeFromgImlist')
   await remove.tap()
   await page.getByRole('button', { name: '确认' }).tap()
+  await page.clock.resume()
+  await page.goBack()
+  await expect(list).toHaveCount(0)
+  await openPage(page, 'tab-xiaoxi_', 'refreshNowInit', {})
+  await expect(nanhu).toBeVisible()
+  removeNow()
   await expect(nanhu).toHaveCount(0)
 })
 
