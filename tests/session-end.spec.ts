@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, test } from './fixtures'
+import { expect, holdUp, logIn, test } from './fixtures'
 import { openChat } from './openChat'
 import { openPage, screenOf } from './openPage'
 
@@ -66,6 +66,43 @@ test('whose session ends while they choose a part of it comes back to both', asy
   await logIn(page, 'zhuanzhuan')
   await page.getByRole('button', { name: /新闸路.*林小雨/ }).tap()
   await expect(page.getByLabel('备注')).toHaveValue('周五前要')
+})
+
+test('whose session ends while they write a product signs in over what it is chosen from, which then comes', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  await page.locator('#tabDianpu').tap()
+  await screenOf(page, 'paiNavPai').getByText('商品').tap()
+  await page.getByLabel('描述').fill('双面羊毛')
+  await page.getByLabel('价格(元)').fill('99')
+  for (const [button, offered] of [
+    ['设置商品规格', page.getByRole('button', { name: 'XL' })],
+    ['我的标签', page.getByRole('checkbox').first()],
+  ] as const) {
+    await endSession(page)
+    await page.getByRole('button', { name: button }).tap()
+    await logIn(page, 'yipin')
+    await expect(offered).toBeVisible()
+    await page.goBack()
+    await expect(offered).toBeHidden()
+  }
+  await expect(page.getByLabel('描述')).toHaveValue('双面羊毛')
+})
+
+test('whoever wants to publish after their session has ended signs in once', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const answer = await holdUp(page, 'getMyDetail_1208')
+  await endSession(page)
+  await page.locator('#tabDianpu').tap()
+  await screenOf(page, 'paiNavPai').getByText('商品').tap()
+  await expect(page.locator('#login')).toBeVisible()
+  answer()
+  await logIn(page, 'yipin')
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  await page.locator('#tabDianpu').tap()
+  await screenOf(page, 'paiNavPai').getByText('商品').tap()
+  await expect(page.getByRole('heading', { name: '添加商品' })).toBeVisible()
 })
 
 test('whoever else signs in finds nothing of what the former user was writing', async ({ signIn }) => {

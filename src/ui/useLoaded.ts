@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { onFact } from '@/facts'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 
@@ -30,6 +31,9 @@ export function useLoaded<Value>(
     value.value = answer
     state.value = answer === undefined ? 'failed' : 'ready'
   }
+
+  // It may have failed because the session had ended.
+  onFact('signedIn', () => state.value === 'failed' && load())
 
   return { value, state, load, clear }
 }
