@@ -118,6 +118,17 @@ test('the service’s tags of an item are saved with it, and ticked the next tim
     await editor.getByRole('button', { name: '保存' }).press('Enter')
     await expect(editor).toHaveCount(0)
   }
+
+  // Older items have the titles alone: the server knows which those are.
+  await onCommand(page, 'getSpDetail_0111_061122', async (route) => {
+    const reply = await (await route.fetch()).json()
+    reply.sp0.sp_sys_fengge_tags_id = ''
+    await route.fulfill({ json: reply })
+  })
+  await card.getByRole('button', { name: '更多' }).tap()
+  await page.getByRole('button', { name: '编辑图文' }).tap()
+  await editor.getByText('系统标签').tap()
+  await expect(tags.getByRole('checkbox').nth(1)).toBeChecked()
 })
 
 test('a value that is added while the list loads stands there once, whichever answer comes first', async ({
@@ -227,4 +238,24 @@ test('whoever taps the item’s category learns why the server doesn’t give th
   isBusy = false
   await category.press('Enter')
   await expect(page.getByText('服饰鞋包')).toBeVisible()
+})
+
+test('a category with none below it can be chosen, too', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const clothes = { value: '8', text: '服饰', children: [{ value: '81', text: '女装' }] }
+  const json = { code: '0000', msg: '', userZhuYing_sub: [{ value: '7', text: '虚拟商品' }, clothes] }
+  await onCommand(page, 'getUserZhuYing_sub_0718', (route) => route.fulfill({ json }))
+  const editor = await openPage(page, 'fabu_shangpin', 'newSp', { dw: 'sp' })
+  const category = editor.getByRole('button', { name: '商品分类' })
+  for (const [first, shown] of [
+    ['虚拟商品', '虚拟商品'],
+    ['服饰', '服饰 女装'],
+  ] as const) {
+    await category.press('Enter')
+    const wheels = page.getByRole('dialog')
+    await wheels.getByText(first).tap()
+    await expect(wheels.locator('.van-picker-column__item--selected').first()).toHaveText(first)
+    await wheels.getByRole('button', { name: '确定' }).tap()
+    await expect(category).toContainText(shown)
+  }
 })

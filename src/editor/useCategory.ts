@@ -10,21 +10,23 @@ import type { ItemForm } from './form'
 export function useCategory(form: ItemForm) {
   const { signal } = useScreen()
   const ask = useAsk()
-  const { offers: categories, areThere } = useOffers(
-    async (refused) => (await ask('getUserZhuYing_sub_0718', {}, { refused }))?.userZhuYing_sub,
-  )
+  const { offers: categories, areThere } = useOffers(async (refused) => {
+    const reply = await ask('getUserZhuYing_sub_0718', {}, { refused })
+    return reply?.userZhuYing_sub?.map((first) => ({ ...first, children: first.children ?? [] }))
+  })
 
+  /** One without others under it is chosen itself. */
   const path = computed(() =>
     categories.value
-      .flatMap((first) => (first.children ?? []).map((second) => [first, second] as const))
-      .findLast(([, { value }]) => String(value) === form.category),
+      .flatMap((first) => (first.children.length ? first.children.map((second) => [first, second]) : [[first]]))
+      .findLast((path) => String(path.at(-1)!.value) === form.category),
   )
   const label = computed(() => path.value?.map(({ text }) => text).join(' '))
 
   const [choose] = oneAtATime(async () => {
     if (!(await areThere())) return
     const chosen = path.value?.map(({ value }) => value)
-    const category = (await pickFrom(categories.value, { title: '商品分类', chosen, signal }))?.[1]
+    const category = (await pickFrom(categories.value, { title: '商品分类', chosen, signal }))?.at(-1)
     if (category) form.category = category.value
   })
 

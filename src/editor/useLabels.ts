@@ -32,8 +32,8 @@ export function useLabels(form: ItemForm, task: () => Task) {
     const what = task()
     const isNew = what.is === 'new'
     const spId = isNew ? 0 : what.is === 'copy' ? what.source : what.item
-    // A new item begins with what the service suggests.
-    const chosen = isNew && !tags.ids ? undefined : entries(tags.ids)
+    // A new item begins with what the service suggests, and one whose tags came by title alone with what it has marked.
+    const chosen = !tags.ids && (isNew || tags.titles) ? undefined : entries(tags.ids)
     const options = await askPage('sp_wa_tag', 'list_sp__tag', { dw, spId, chosen }, { signal })
     if (!options) return
     tags.titles = listed(options.map(({ name }) => name))

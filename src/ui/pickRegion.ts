@@ -32,6 +32,5 @@ export async function pickRegion({ levels, chosen = [], signal }: Picking): Prom
   if (!data || wanted.aborted) return
   const regions = upTo(levels, data.useCascaderAreaData())
   const picked = await pickFrom(regions, { title: '所在地区', chosen: valuesOf(chosen, regions), signal })
-  // Some places have no districts.
-  return picked?.filter(Boolean).map(({ text }) => text)
+  return picked?.map(({ text }) => text)
 }
