@@ -45,7 +45,7 @@ async function textPicture(text: string, size: number, colour: string): Promise<
 function piecesOf(text: string, size: number): string[] {
   const line = Math.floor(INNER / size)
   const piece = new RegExp(`(?:[^\\n]{0,${line}}\\n|[^\\n]{1,${line}}){1,300}`, 'gu')
-  return (text.match(piece) ?? []).map((found) => found.replace(/\n$/, '')).filter(isVisible)
+  return (text.match(piece) ?? []).map((found) => found.replace(/\r?\n$/, '')).filter(isVisible)
 }
 
 /** Without a font for them all signs are the same empty box. */

@@ -164,8 +164,8 @@ async function parts(request: FastifyRequest) {
         file = { name: part.filename, type: part.mimetype, bytes: await part.toBuffer() }
         continue
       }
-      // Browsers send the line breaks of a form as CR LF.
-      const text = String(part.value).replaceAll('\r\n', '\n')
+      // The line breaks stay as browsers send them in forms: CR LF.
+      const text = String(part.value)
       room -= text.length
       if (room >= 0) fields[part.fieldname] = text
     }

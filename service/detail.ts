@@ -9,9 +9,7 @@ const detailOf = (call: Call, viewer: number) =>
 /** Puts a copy of another merchant's article into the user's shop. */
 function copyArticle({ store, service }: Call, article: Item, user: User) {
   if (article.kind !== '4') refuse('这不是推文')
-  // The answer to an earlier copy may have got lost.
-  const copies = store.count('items where copied_from = ? and user_id = ? and deleted = 0', article.id, user.id)
-  if (article.user_id === user.id || copies) refuse('这篇推文已经在您的店铺里')
+  if (article.user_id === user.id) refuse('这篇推文已经在您的店铺里')
   const refusal = quotaRefusal(service, user)
   if (refusal) refuse(refusal)
   store.together(() => {

@@ -1,5 +1,5 @@
 import { priceIn } from '../src/server/price'
-import { type Call, type Commands, done, refuse } from './commands'
+import { type Call, type Commands, refuse, type Reply } from './commands'
 import type { Row } from './database'
 import { findOwnItem, type Item, SLOTS } from './items'
 import type { User } from './service'
@@ -81,8 +81,8 @@ export function chooseCategories(call: Call, id: number, owner: number) {
   }
 }
 
-/** Stores what the form says; pictures that are yet to come get a grant for each slot. */
-function save(call: Call, { id, kind, user_id }: Pick<Item, 'id' | 'kind' | 'user_id'>) {
+/** Stores what the form says. Pictures are yet to come: gives a grant for each slot. */
+function save(call: Call, { id, kind, user_id }: Item): Reply {
   const { store, service } = call
   if (!call.text(kind === '4' ? 'sp_name' : 'sp_desc')) refuse(kind === '4' ? '请输入推文标题' : '请输入描述')
   const pictures = keptPictures(call)
@@ -128,22 +128,19 @@ function save(call: Call, { id, kind, user_id }: Pick<Item, 'id' | 'kind' | 'use
   // Only the latest save may fill the slots.
   store.run("delete from upload_grants where purpose = 'item' and target = ?", id)
   const grants = SLOTS.map((slot) => grantUpload(service, user_id, 'item', id, slot))
-  return done({
-    spId: id,
-    ...Object.fromEntries(
-      grants.flatMap(({ token, key }, index) => [
-        [`token${index}`, token],
-        [`key_name_${index}`, key],
-      ]),
-    ),
-  })
+  return Object.fromEntries(
+    grants.flatMap(({ token, key }, index) => [
+      [`token${index}`, token],
+      [`key_name_${index}`, key],
+    ]),
+  )
 }
 
 function addItem(call: Call, user: User): Item {
   const { store, service } = call
   const kind = call.text('doc_type')
   if (!['1', '2', '4'].includes(kind)) refuse('请选择要发布的内容')
-  const refusal = quotaRefusal(service, user)
+  const refusal = quotaRefusal(service, user) ?? keysRefusal(call, user)
   if (refusal) refuse(refusal)
   const now = Date.now()
   const id = store.insert('items', {
@@ -156,33 +153,26 @@ function addItem(call: Call, user: User): Item {
   return store.get<Item>('select * from items where id = ?', id)!
 }
 
-/**
- * The permission to publish is good for one item. When a save is sent again, because its answer or a picture was lost,
- * it changes that item instead of adding a twin.
- */
-function publishedItem(call: Call, user: User): Item {
-  const { store } = call
-  const key = call.text('canKeyT')
-  if (!key) return addItem(call, user)
-  const permission =
-    store.get<{ used: number }>(
-      'select used from quota_keys where key_t = ? and key_s = ? and key_g = ? and user_id = ?',
-      key,
-      call.text('canKeyS'),
-      call.text('canKeyG'),
-      user.id,
-    ) ?? refuse('发布许可已失效，请重新打开发布页面')
-  const published = store.get<Item>('select * from items where id = ? and deleted = 0', permission.used)
-  if (published) return published
-  const item = addItem(call, user)
-  store.run('update quota_keys set used = ? where key_t = ?', item.id, key)
-  return item
+/** Some clients bring no keys. */
+function keysRefusal(call: Call, user: User): string | undefined {
+  const [key_t, key_s, key_g] = ['canKeyT', 'canKeyS', 'canKeyG'].map((name) => call.text(name))
+  const known = 'quota_keys where key_t = ? and key_s = ? and key_g = ? and user_id = ?'
+  if (!key_t || call.store.count(known, key_t, key_s!, key_g!, user.id)) return
+  return '发布许可已失效，请重新打开发布页面'
 }
+
+/** Clients go by what they get, and read neither the code nor the words. */
+const saved = (fields: Reply): Reply => ({ code: '1', msg: '已保存', ...fields })
 
 export const editor: Commands = {
   at_update_sp061122: {
-    addShangPin_0120_0407_061122: (call) => call.store.together(() => save(call, publishedItem(call, call.user()))),
+    // The same form once more makes one more item: nothing tells a second try from a second item.
+    addShangPin_0120_0407_061122: (call) =>
+      call.store.together(() => {
+        const item = addItem(call, call.user())
+        return saved({ spId: item.id, ...save(call, item) })
+      }),
     updateShangPin_0120_0407_061112: (call) =>
-      call.store.together(() => save(call, findOwnItem(call, call.number('dealSpId')))),
+      call.store.together(() => saved(save(call, findOwnItem(call, call.number('dealSpId'))))),
   },
 }

@@ -217,8 +217,11 @@ create index messages_between on messages (sender, receiver);
 create index messages_by_receiver on messages (receiver, read);
 `
 
+/** Publishing keys are good for more than one item. */
+const KEYS = 'alter table quota_keys drop column used'
+
 /**
  * What brings a database up to date, from nothing or from any earlier version: each one runs once in its life. A new
  * column, table or index is a new step at the end; the others stay as they are.
  */
-export const STEPS = [TABLES, INDEXES, LIMITS, NUMBERS, PAYMENTS, MESSAGES]
+export const STEPS = [TABLES, INDEXES, LIMITS, NUMBERS, PAYMENTS, MESSAGES, KEYS]

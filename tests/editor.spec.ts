@@ -1,5 +1,5 @@
-import type { Page } from '@playwright/test'
-import { countSent, expect, gate, holdUp, logIn, loseAnswer, test } from './fixtures'
+import type { Locator, Page, Route } from '@playwright/test'
+import { ask, countSent, expect, gate, holdUp, logIn, loseAnswer, onCommand, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
 import { screenOf } from './openPage'
 import { choosePictures, somePictures } from './photos'
@@ -231,8 +231,22 @@ test('a save that hangs gives the form back, and a second try takes no picture a
 test('back stops the pictures of an article, and the next save sends those that are missing', async ({ signIn }) => {
   const page = await signIn('yipin')
   let sent = 0
-  // The second of three hangs.
-  await page.route('**/ruv/upload7.php', (route) => (++sent === 2 ? undefined : route.continue()))
+  let hanging = ''
+  // The second of three hangs. The server names its address all the same.
+  await page.route('**/ruv/upload7.php', (route) => {
+    if (++sent !== 2) return route.continue()
+    hanging = /name="key"\s+(\w+)/.exec(route.request().postDataBuffer()!.toString('latin1'))![1]!
+  })
+  await onCommand(
+    page,
+    'getSpDetail_0111_061122',
+    async (route) => {
+      const reply = await (await route.fetch()).json()
+      reply.sp0.sp_detail_pic2_720 ||= new URL(`/ruv/file/${hanging}`, page.url()).href
+      await route.fulfill({ json: reply })
+    },
+    1,
+  )
   await openEditor(page, '推文')
   await page.getByLabel('标题').fill('秋天怎么穿')
   for (const number of [1, 2, 3]) {
@@ -301,25 +315,48 @@ test('whose phone has ended the client while an item or its picture was being se
   signIn,
 }) => {
   const page = await signIn('yipin')
-  // The first item gets no answer, the second one's picture none.
-  await page.route('**/ruv/at_update_sp061122.php', async (route) => void (await route.fetch()), { times: 1 })
+  // The first items get no answer, the last one's picture none.
+  await page.route('**/ruv/at_update_sp061122.php', async (route) => void (await route.fetch()), { times: 2 })
   await page.route('**/ruv/upload7.php', () => {})
-  for (const [wait, told] of [
-    ['正在保存', '可能没有保存，也可能缺少图片'],
-    ['正在上传第 1 张图片', '商品发布成功，但有图片上传失败，请编辑一下'],
+  for (const [pictures, wait, told] of [
+    [0, '正在保存', '上次保存商品时中断了，可能没有保存，请检查一下'],
+    [1, '正在保存', '可能没有保存，也可能缺少图片'],
+    [1, '正在上传第 1 张图片', '商品发布成功，但有图片上传失败，请编辑一下'],
   ] as const) {
     await openEditor(page, '动态')
-    await choosePictures(page, 1, '添加图片')
-    await page.getByLabel('描述').fill(`图片还在路上：${wait}`)
+    if (pictures) await choosePictures(page, pictures, '添加图片')
+    const text = `${pictures} 张图片还在路上：${wait}`
+    await page.getByLabel('描述').fill(text)
     await page.getByRole('button', { name: '完成' }).tap()
-    await expect(page.getByText(wait)).toBeVisible()
+    await expect(page.getByText(wait, { exact: true })).toBeVisible()
     await page.reload()
     const lost = page.getByText(told)
     await expect(lost).toBeVisible()
     await page.reload()
-    await expect(shop(page).getByText(wait)).toBeVisible()
+    await expect(shop(page).getByText(text)).toBeVisible()
     await expect(lost).toBeHidden()
   }
+})
+
+test('a save that the server refuses, as its keys are used up, goes with new ones the next time', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  await openEditor(page, '动态')
+  await page.getByLabel('描述').fill('新到一批')
+  const refusal = { code: '0001', msg: '发布许可已经用过' }
+  const used = new Set<string>()
+  await page.route('**/ruv/at_update_sp061122.php', (route) => {
+    const key = /name="canKeyT"\s+(\w+)/.exec(route.request().postData()!)![1]!
+    const isFirst = used.size === 0
+    if (isFirst || used.has(key)) route.fulfill({ json: refusal })
+    else route.continue()
+    used.add(key)
+  })
+  await page.getByRole('button', { name: '完成' }).tap()
+  await expect(page.getByText(refusal.msg)).toBeVisible()
+  await page.getByRole('button', { name: '完成' }).press('Enter')
+  await expect(page.getByText('保存成功')).toBeVisible()
 })
 
 test('whoever signs in above the editor, because the session has ended, publishes what stands there', async ({
@@ -389,18 +426,80 @@ test('an article keeps its pictures with their paragraphs, also after one has go
   await expect(shop(page).getByText('冬天怎么穿')).toBeVisible()
 })
 
-test('another merchant’s product becomes an own one, and theirs stays', async ({ signIn }) => {
+/** The cards of a merchant's products in the feed. */
+const productsOf = (page: Page, merchant: string) =>
+  screenOf(page, 'tab-kanxinkuan').getByRole('article').filter({ hasText: merchant }).filter({ hasText: '商品编号' })
+
+async function copy(page: Page, card: Locator) {
+  await card.getByRole('button', { name: '上架' }).press('Enter')
+  await page.getByRole('button', { name: '是的' }).tap()
+}
+
+test('another merchant’s product becomes an own one each time that it is copied, and theirs stays', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  await page.locator('#defaultTab').tap()
+  const card = productsOf(page, '南湖鞋包批发').first()
+  const save = () => page.getByRole('button', { name: '保存' }).press('Enter')
+  for (const copies of [1, 2]) {
+    await copy(page, card)
+    await expect(page.getByRole('heading', { name: '编辑商品' })).toBeVisible()
+    await page.getByLabel('描述').fill('我也有这双\n两个颜色')
+    if (copies === 2) {
+      // The one that is there already is not what this form has sent.
+      for (const lose of [(route: Route) => route.abort(), loseAnswer]) {
+        await page.route('**/ruv/at_update_sp061122.php', lose, { times: 1 })
+        await save()
+        await expect(page.getByText('添加失败1')).toBeVisible()
+        await expect(page.getByText('添加失败1')).toBeHidden()
+      }
+    }
+    await save()
+    await expect(page.getByText('保存成功')).toBeVisible()
+    await expect(page.getByText('保存成功')).toBeHidden()
+  }
+  await expect(screenOf(page, 'tab-kanxinkuan').getByText('我也有这双')).toHaveCount(0)
+  await page.locator('#tabDianpu').tap()
+  await expect(shop(page).getByText('我也有这双')).toHaveCount(2)
+})
+
+test('an article that the server has copied, though its answer was lost, is not copied by the next tap', async ({
+  signIn,
+}) => {
   const page = await signIn('zhuanzhuan')
   await page.locator('#defaultTab').tap()
   const feed = screenOf(page, 'tab-kanxinkuan')
-  const card = feed.getByRole('article').filter({ hasText: '南湖鞋包批发' }).filter({ hasText: '商品编号' }).first()
-  await card.getByRole('button', { name: '上架' }).tap()
-  await page.getByRole('button', { name: '是的' }).tap()
-  await expect(page.getByRole('heading', { name: '编辑商品' })).toBeVisible()
-  await page.getByLabel('描述').fill('我也有这双')
-  await page.getByRole('button', { name: '保存' }).tap()
-  await expect(page.getByText('保存成功')).toBeVisible()
-  await expect(feed.getByText('我也有这双')).toHaveCount(0)
+  await feed.getByRole('button', { name: '推文' }).tap()
+  const card = feed.getByRole('article').first()
+  const title = await card.locator('.card-title').innerText()
+  await onCommand(page, 'getSpDetail_0111', loseAnswer, 1)
+  // Whoever wants a second one all the same gets it.
+  for (const told of ['网络连接故障', '这篇推文已经在您的店铺里', '已添加到您的店铺']) {
+    await copy(page, card)
+    await expect(page.getByText(told)).toBeVisible()
+    await expect(page.getByText(told)).toBeHidden()
+  }
   await page.locator('#tabDianpu').tap()
-  await expect(shop(page).getByText('我也有这双')).toBeVisible()
+  await expect(shop(page).getByText(title)).toHaveCount(2)
+})
+
+test('a copy whose answer doesn’t come keeps no other item from it, and of one that is gone the server’s words are told', async ({
+  browser,
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  await page.locator('#defaultTab').tap()
+  const cards = productsOf(page, '衣品工厂店')
+  await onCommand(page, 'checkIfCanAdd', () => {}, 1)
+  await copy(page, cards.nth(0))
+  await copy(page, cards.nth(1))
+  await expect(page.getByRole('heading', { name: '编辑商品' })).toBeVisible()
+  await page.goBack()
+
+  const spId = (await cards.nth(1).getAttribute('id'))!.replace('spLineX_', '')
+  const owner = await signIn('yipin', await browser.newPage())
+  await ask(owner, 'at_new', { dt: 'doDelIt', spId })
+  await copy(page, cards.nth(1))
+  await expect(page.getByText('没有找到这个内容，可能已经被删除')).toBeVisible()
 })

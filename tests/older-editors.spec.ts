@@ -121,7 +121,8 @@ test('a product whose answer was lost gets the category that was chosen before t
   const submit = () => editor.getByRole('button', { name: '提交' }).press('Enter')
   await onSave(page, loseAnswer, 1)
   await submit()
-  await expect(page.getByText('发布失败')).toBeVisible()
+  // The demo data's pictures are drawn when they are first asked for.
+  await expect(page.getByText('发布失败')).toBeVisible({ timeout: 30_000 })
   await editor.getByRole('button', { name: '商品类目' }).tap()
   await page.getByRole('button', { name: '其它' }).tap()
   await submit()

@@ -2,14 +2,14 @@ import { openPage } from '@/openPage'
 import { whileAwaited } from '@/platform/front'
 import type { Screen } from '@/platform/screens'
 import type { Id } from '@/server/records'
-import { send } from '@/server/send'
+import { send, wordsOr } from '@/server/send'
 
 /** Opens an article in its preview, from where it is read and forwarded. `from`: the screen that shows its card. */
 export async function previewArticle(sp_id: Id, from: Screen) {
   const reply = await send(
     'getSpDetail_0111_061122',
     { spId: sp_id, dw: 'tw', dwm: 'memo' },
-    { refused: '网络不畅，再试一下？', signal: whileAwaited() },
+    { refused: wordsOr('网络不畅，再试一下？'), signal: whileAwaited() },
   )
   if (!reply) return
   openPage('tuiwen_preview', 'showDetail', {

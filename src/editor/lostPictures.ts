@@ -23,9 +23,9 @@ async function noted<Result>(text: string, work: () => Promise<Result>): Promise
   }
 }
 
-/** Stores an item whose pictures are sent afterwards. Until the answer comes, nobody knows whether it is there. */
-export const storeFirst = <Reply>(kind: ItemKind, send: () => Promise<Reply>) =>
-  noted(`上次保存${nameOf(kind)}时中断了，可能没有保存，也可能缺少图片，请检查一下`, send)
+/** Runs the save of an item. Until its answer comes, nobody knows whether it is there. */
+export const noteSave = <Result>(kind: ItemKind, hasPictures: boolean, save: () => Promise<Result>) =>
+  noted(`上次保存${nameOf(kind)}时中断了，可能没有保存${hasPictures ? '，也可能缺少图片' : ''}，请检查一下`, save)
 
 /**
  * Sends the pictures of an item that stands there already. When one fails or is stopped the user learns it: at once, or at

@@ -5,11 +5,15 @@ import { get_G_CURRENT_APP_NAME, get_G_CURRENT_VERSION_NAME } from '@/server/set
 import type { ItemForm, ItemPicture, TagFamily } from './form'
 
 /** What becomes of the form. */
-export type Task =
-  | { is: 'new'; permission?: CanAddReply }
+export type Task = (
+  | { is: 'new' }
   /** An own item out of another merchant's. */
-  | { is: 'copy'; permission?: CanAddReply; source: Id }
+  | { is: 'copy'; source: Id }
   | { is: 'edit'; item: Id }
+) & {
+  /** To publish one more item. */
+  permission?: CanAddReply
+}
 
 type Fields = Record<string, string>
 

@@ -8,13 +8,15 @@ import { alert, showAlert1, toast, waiting } from '@/platform/dialogs'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
-import type { ItemKind } from '@/server/records'
+import type { Id, ItemKind } from '@/server/records'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { emptyForm, formOf, type ItemForm, newKey } from './form'
+import { noteSave } from './lostPictures'
 import { takePhotos } from './passedPhotos'
+import { isAlike, rememberPublished } from './published'
 import { checkIfCanAddNew } from './publishing'
 import { slotsOf, type Task } from './saveFields'
-import { findArrived, saveItem } from './saveItem'
+import { findArrived, NOT_SAVED, saveItem } from './saveItem'
 import { refusalOf } from './specRows'
 
 type Commands = CommandsOf<'fabu_shangpin'>
@@ -26,8 +28,11 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
   const screen = useScreen()
   const form = reactive<ItemForm>(emptyForm('1'))
   const task = shallowRef<Task>({ is: 'new' })
-  /** Stands there since a save that has left pictures behind. The next one changes it, instead of making a twin. */
-  let unfinished: string | undefined
+  /** The item that a save changes. A new one has none, until an earlier save turns out to have published it. */
+  let stored: Id | undefined
+  let lookForLast = rememberPublished(isAlike)
+  /** Its first answer, asked for while the user writes: no save has to wait for that. */
+  let ahead: ReturnType<typeof lookForLast> | undefined
   /** Whose item it is going to be. */
   let author = store.get('userId')
   const newestItem = newestOnly()
@@ -38,7 +43,9 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
 
   function start(filled: ItemForm, what: Task) {
     life = newestItem(screen.signal)
-    unfinished = undefined
+    stored = what.is === 'edit' ? what.item : undefined
+    lookForLast = rememberPublished(isAlike)
+    ahead = what.is === 'edit' ? undefined : lookForLast()
     author = store.get('userId')
     task.value = what
     Object.assign(form, filled)
@@ -91,6 +98,9 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
     showRow(index)
   }
 
+  /** Whether any picture comes from this phone. */
+  const hasPhotos = () => slotsOf(form).some((picture) => picture?.file)
+
   const [save, isSaving] = oneAtATime(async () => {
     // The field that is still being typed into tells what it holds when it is left. An iPhone's tap doesn't leave it.
     ;(document.activeElement as HTMLElement | null)?.blur()
@@ -98,53 +108,64 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
     if (!isComplete()) return
 
     const wait = waiting(isEdit ? '图片更新中' : '正在保存', screen.signal, { backCloses: false })
-    try {
-      if (!(await hasPermission())) return
-      if (unfinished && !(await findArrived(unfinished, form, screen.signal))) return
-      const what: Task = unfinished ? { is: 'edit', item: unfinished } : task.value
-      const { id, isDone, isRefused } = await saveItem(form, what, screen.signal)
-      if (id) {
-        unfinished = id
-        keepTags()
-      }
-      if (isDone) finish()
-      else if (!isRefused) tellLists()
-    } finally {
-      wait.close()
+    if (!isEdit && author !== store.get('userId')) takeOver()
+    const send = () => (stored === undefined ? publish() : change(stored))
+    const saved = await noteSave(form.kind, hasPhotos(), send).finally(wait.close)
+    if (saved?.id) {
+      stored = saved.id
+      keepTags()
     }
+    if (saved?.isDone) finish()
+    else if (saved !== NOT_SAVED) tellLists()
   })
+
+  function sendForm(what: Task) {
+    const failed = task.value.is === 'edit' ? '更新失败' : '添加失败1'
+    return saveItem(form, what, { failed, signal: screen.signal })
+  }
+
+  async function change(item: Id) {
+    const isKnown = await findArrived(item, form, screen.signal)
+    return isKnown ? sendForm({ is: 'edit', item }) : NOT_SAVED
+  }
+
+  /** Makes a new item, unless an earlier try has done so whose answer was lost: then it changes that one. */
+  async function publish() {
+    const last = await (ahead ?? lookForLast())
+    ahead = undefined
+    if (!last) {
+      toast('网络连接故障, 重新试一下')
+      return NOT_SAVED
+    }
+    stored = last.arrived.at(-1)?.row.sp_id
+    if (stored !== undefined) return change(stored)
+    // Some openers bring no keys.
+    const permission = task.value.permission ?? (await checkIfCanAddNew(screen.signal))
+    if (!permission) return NOT_SAVED
+    const what: Task = { ...task.value, permission }
+    // The server need not take them a second time.
+    task.value = { ...task.value, permission: undefined }
+    // A new one has a number of its own, a copy that of its source.
+    const sent = { sp_bianhao: form.number, sp_name: form.name, sp_desc: form.description }
+    return last.attempt(sent, () => sendForm(what))
+  }
 
   /** The server has the tags now: only a further change is one. */
   function keepTags() {
     for (const tags of Object.values(form.systemTags)) tags.idsBefore = tags.ids
   }
 
-  /**
-   * A new item goes with the keys that the server has given for it: when its answer is lost, the next save changes it
-   * instead of making a twin. Some openers bring none, and whoever has signed in since needs their own.
-   */
-  async function hasPermission(): Promise<boolean> {
-    const what = task.value
-    const isSameUser = author === store.get('userId')
-    if (what.is === 'edit' || (what.permission?.canKeyT && isSameUser)) return true
-    const permission = await checkIfCanAddNew(screen.signal)
-    if (!permission) return false
-    task.value = { ...what, permission }
-    if (!isSameUser) forgetArrived()
+  /** Makes it the item of whoever has signed in since. They need keys of their own, and every picture anew. */
+  function takeOver() {
     author = store.get('userId')
-    return true
-  }
-
-  /** Another user's item gets every picture anew. */
-  function forgetArrived() {
-    unfinished = undefined
+    ahead = stored = undefined
+    task.value = { ...task.value, permission: undefined }
     for (const picture of slotsOf(form)) if (picture?.file) picture.address = picture.storedAs = undefined
   }
 
   function finish() {
     const { is } = task.value
-    const hasNewPictures = slotsOf(form).some((picture) => picture?.file)
-    if (hasNewPictures) toast(is === 'new' ? '发布成功 ' : '更新成功 ')
+    if (hasPhotos()) toast(is === 'new' ? '发布成功 ' : '更新成功 ')
     else toast(is === 'edit' ? '更新成功' : '保存成功')
     tellLists()
     screen.close()

@@ -1,3 +1,4 @@
+import { isAlike, rememberPublished } from '@/editor/published'
 import { checkIfCanAddNew } from '@/editor/publishing'
 import { tellFact } from '@/facts'
 import { openPage } from '@/openPage'
@@ -5,11 +6,11 @@ import { actionSheet, toast } from '@/platform/dialogs'
 import { whileAwaited } from '@/platform/front'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
+import type { FieldsOf } from '@/server/commands'
 import { KIND_WORDS, kindOf } from '@/server/items'
 import type { CanAddReply, SpDetailReply, SpRecord } from '@/server/records'
-import { useAsk } from '@/server/send'
+import { send, useAsk, wordsOr } from '@/server/send'
 import { get_G_CURRENT_APP_NAME, get_G_CURRENT_VERSION_NAME } from '@/server/settings'
-import { oneAtATime } from '@/ui/oneAtATime'
 
 export interface EditorOptions {
   /** Whether the server first says if one more item may be published. It then also copies articles by itself. */
@@ -21,6 +22,12 @@ interface Task {
   paramsAddNew?: CanAddReply
 }
 
+const GONE = wordsOr('网络不畅，再试一下？')
+const NO_ANSWER = '网络连接故障, 重新试一下2'
+
+/** Articles that the server was to copy. */
+const lookForCopy = rememberPublished(isAlike)
+
 /** Opens the editors with an item: an own one to change it, another merchant's to make it an own one. */
 export function useEditors({ checksQuota = true }: EditorOptions = {}) {
   const ask = useAsk()
@@ -28,6 +35,7 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
 
   function openEditor(spDataJson: SpDetailReply, order: string, duration: number, task: Task) {
     const item = spDataJson.sp0
+    if (!Number(item?.sp_id)) return GONE(spDataJson)
     const isArticle = kindOf(item) === '4'
     const command = {
       spId: String(item.sp_id),
@@ -40,52 +48,56 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
     else openPage('fabu_shangpin', 'showEditSp', command, { id: 'fabu_shangpinD', duration })
   }
 
-  // The server makes some copies by itself: a second tap would make a second one.
-  const [copyToMyShop] = oneAtATime(async (item: SpRecord, order: string) => {
+  async function copyToMyShop(item: SpRecord, order: string) {
     if ((await actionSheet(['是的'], { title: '确定要复制到我的墨维店铺？', signal })) !== 0) return
+    await (checksQuota && kindOf(item) === '4' ? copyArticle(item) : copyInEditor(item, order))
+  }
 
-    const kind = KIND_WORDS[kindOf(item)]
-    const isCopiedByServer = checksQuota && kind === 'tw'
-    const wanted = isCopiedByServer ? undefined : whileAwaited()
-    const quota = checksQuota ? await checkIfCanAddNew(wanted) : undefined
-    if (checksQuota && !quota) return
-
-    const forCopy = {
-      dwxxx: kind,
+  /** What the server has to know of an item that is to be copied. */
+  const copyOf = (item: SpRecord): FieldsOf<'getSpDetail_0111'> => ({
+    spId: item.sp_id,
+    dw: 'zuixin',
+    ...(checksQuota && {
+      dwxxx: KIND_WORDS[kindOf(item)],
       dwyyy: 'addToWode',
       userToken: store.get('userToken'),
       dtVer: get_G_CURRENT_VERSION_NAME(),
       dtApp: get_G_CURRENT_APP_NAME(),
-    }
-    const reply = await ask(
-      'getSpDetail_0111',
-      {
-        spId: item.sp_id,
-        dw: 'zuixin',
-        ...(checksQuota && forCopy),
-        u_token: '',
-        res: '',
-        afterAuth: 'no',
-      },
-      {
-        ...(isCopiedByServer && { ok: false }),
-        refused: '网络不畅，再试一下？',
-        failed: '网络连接故障, 重新试一下2',
-        signal: wanted,
-      },
-    )
-    if (isCopiedByServer) {
-      if (reply) toast(reply.msg)
-      // Without an answer, too, it may stand there.
-      tellFact('itemPublished', {})
-    } else if (reply) openEditor(reply, order, 300, { addToMy: 'yes', paramsAddNew: quota })
+    }),
+    u_token: '',
+    res: '',
+    afterAuth: 'no',
   })
+
+  /** The server does that by itself, and says what has become of it. */
+  async function copyArticle(article: SpRecord) {
+    const last = await lookForCopy(article.sp_id)
+    if (!last) return toast(NO_ANSWER)
+    if (last.arrived.length) {
+      last.forget()
+      return toast('这篇推文已经在您的店铺里')
+    }
+    if (!(await checkIfCanAddNew())) return
+    const copy = () => send('getSpDetail_0111', copyOf(article), { ok: false, failed: NO_ANSWER })
+    const reply = await last.attempt({ sp_name: article.sp_name }, copy)
+    if (reply) toast(reply.msg)
+    // Without an answer, too, it may stand there.
+    tellFact('itemPublished', {})
+  }
+
+  async function copyInEditor(item: SpRecord, order: string) {
+    const wanted = whileAwaited()
+    const paramsAddNew = checksQuota ? await checkIfCanAddNew(wanted) : undefined
+    if (checksQuota && !paramsAddNew) return
+    const reply = await ask('getSpDetail_0111', copyOf(item), { refused: GONE, failed: NO_ANSWER, signal: wanted })
+    if (reply) openEditor(reply, order, 300, { addToMy: 'yes', paramsAddNew })
+  }
 
   async function edit(item: SpRecord, order: string) {
     const reply = await ask(
       'getSpDetail_0111_061122',
       { spId: item.sp_id, dw: order, dwm: 'memo' },
-      { refused: '网络不畅，再试一下？2', failed: '网络连接故障, 重新试一下2', signal: whileAwaited() },
+      { refused: GONE, failed: NO_ANSWER, signal: whileAwaited() },
     )
     if (reply) openEditor(reply, order, 200, { addToMy: 'no' })
   }

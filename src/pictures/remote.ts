@@ -19,7 +19,8 @@ export async function loadPicture(address: string): Promise<string | undefined> 
   return address
 }
 
-function loads(address: string): Promise<boolean> {
+/** Whether the address gives a picture. */
+export function loads(address: string): Promise<boolean> {
   const image = new Image()
   image.src = address
   return image.decode().then(

@@ -1,44 +1,32 @@
 import { reactive, ref } from 'vue'
 import { emptyForm, formOf } from '@/editor/form'
+import { isAlike, rememberPublished } from '@/editor/published'
 import { useSlots } from '@/pictures/useSlots'
 import { RequestFailed } from '@/platform/http'
 import { store } from '@/platform/store'
 import type { Upload } from '@/platform/transfer'
 import { numberToSend } from '@/server/price'
-import { type Id, recordsOf, SLOTS, type SpDetailReply, type SpRecord } from '@/server/records'
-import { useAsk } from '@/server/send'
-import { rememberTries } from '@/server/tries'
-import { PATIENCE, sendForm } from '@/server/upload'
+import { type Id, SLOTS, type SpDetailReply, type SpRecord } from '@/server/records'
+import { sendForm } from '@/server/upload'
 
 type Sent = Record<string, string>
 
 /** Whether the record is what was sent, as far as lists show it. */
-const isSame = (item: SpRecord, sent: Sent) =>
-  (['sp_name', 'sp_desc', 'sp_price', 'sp_tags'] as const).every((name) => (item[name] ?? '') === sent[name]) &&
-  Number(item.spImgCount) === SLOTS.filter((slot) => `sp_detail_pic${slot}` in sent).length
+const isSame = (item: SpRecord, sent: Sent) => {
+  const { sp_name, sp_desc, sp_price, sp_tags } = sent
+  const spImgCount = SLOTS.filter((slot) => `sp_detail_pic${slot}` in sent).length
+  return isAlike(item, { sp_name, sp_desc, sp_price, sp_tags, spImgCount })
+}
 
 /** An item that is saved in one request, its pictures within it. */
 export function useWholeItem() {
-  const ask = useAsk()
   const form = reactive(emptyForm('1'))
   const pictures = useSlots({ full: '最多选择9张商品图片' })
   /** The command that the form has been opened with. */
   const mode = ref<'' | 'newSp' | 'showEditSp'>('')
   /** The item that a save changes. A new one has none, until an earlier try turns out to have published it. */
   let stored: Id | undefined
-  let lookForLast = rememberPublished()
-
-  function rememberPublished() {
-    return rememberTries<Sent, SpRecord>({
-      async load(page) {
-        const quietly = { refused: false, failed: false, timeout: PATIENCE } as const
-        const reply = await ask('getWode_shangPin', { page, userId: String(store.get('userId')) }, quietly)
-        return reply && recordsOf(reply, 'sp')
-      },
-      numberOf: ({ sp_id }) => sp_id,
-      isSame,
-    })
-  }
+  let lookForLast = rememberPublished(isSame)
 
   function fill(reply?: SpDetailReply, id?: Id) {
     const item = reply?.sp0
@@ -46,7 +34,7 @@ export function useWholeItem() {
     Object.assign(form, reply ? formOf(reply) : emptyForm('1'), { price: String(item?.sp_price ?? '') })
     pictures.show(SLOTS.map((slot) => item?.[`sp_detail_pic${slot}_720`]))
     stored = id
-    lookForLast = rememberPublished()
+    lookForLast = rememberPublished(isSame)
   }
   fill()
 

@@ -1,0 +1,34 @@
+import { store } from '@/platform/store'
+import { recordsOf, type SpRecord } from '@/server/records'
+import { send } from '@/server/send'
+import { rememberTries, type Tries } from '@/server/tries'
+import { PATIENCE } from '@/server/upload'
+
+/** Finds out whether what was published without an answer stands in the user's shop. */
+export function rememberPublished<Sent>(isSame: (item: SpRecord, sent: Sent) => boolean) {
+  const tries: Tries<Sent> = new Map()
+
+  async function load(page: number) {
+    const viewUserId = store.get('userId')
+    const reply = await send(
+      'getXinKuanFromAuser_ALL_GUANZHU',
+      { page, dw: 'zuixin', dw1: 'wode', doc_type: '0', viewUserId, currentShowFenLeiId: '0', searchStr: '' },
+      { refused: false, failed: false, timeout: PATIENCE },
+    )
+    if (reply) return recordsOf(reply, 'sp')
+    // Before the first try nothing is in doubt: a list that doesn't come keeps nobody from publishing.
+    return tries.size ? undefined : []
+  }
+
+  return rememberTries<Sent, SpRecord>({ load, numberOf: ({ sp_id }) => sp_id, isSame }, tries)
+}
+
+/** A text may come back with other line breaks than it was typed with, and without its emoji. */
+const lettersIn = (text: unknown) => String(text).replace(/[^\p{L}\p{N}]/gu, '')
+
+/** Whether an item is what was sent, as far as lists tell. */
+export const isAlike = (item: SpRecord, sent: Partial<SpRecord>) =>
+  Object.entries(sent).every(([name, value]) => {
+    const own = item[name as keyof SpRecord]
+    return own == null || lettersIn(own) === lettersIn(value)
+  })
