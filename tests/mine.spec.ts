@@ -153,7 +153,7 @@ test('what the server has not taken doesn’t stay on the profile; what it has s
   }
   await page.route('**/ruv/*.php', (route) => route.abort())
   await chooseNext(business)
-  await expect(page.getByText('网络连接故障')).toBeVisible()
+  await expect(page.getByText('网络连接故障').last()).toBeVisible()
   await expect(business).toHaveText('主营类目 未设置')
   await page.unroute('**/ruv/*.php')
 
