@@ -39,6 +39,9 @@ test('a merchant is found by number and by QR card; they let the follower in, an
   await search(PHONES.nanhu)
   await expect(follower.getByText('您输入的手机号码是自己的,请输入其它号码')).toBeVisible()
   await follower.getByRole('button', { name: '确定' }).tap()
+  // No answer comes for the number that was mistyped.
+  await onCommand(follower, 'searchUser_1208', () => {}, 1)
+  await search('13800000000')
   await search(PHONES.yipin)
   await expect(follower.getByText('找到用户:衣品工厂店')).toBeVisible()
   await follower.getByRole('button', { name: '加为关注' }).tap()
