@@ -153,12 +153,12 @@ function addItem(call: Call, user: User): Item {
   return store.get<Item>('select * from items where id = ?', id)!
 }
 
-/** Some clients bring no keys. */
+/** Says so where the user never got these keys. Some clients bring none. */
 function keysRefusal(call: Call, user: User): string | undefined {
-  const [key_t, key_s, key_g] = ['canKeyT', 'canKeyS', 'canKeyG'].map((name) => call.text(name))
-  const known = 'quota_keys where key_t = ? and key_s = ? and key_g = ? and user_id = ?'
-  if (!key_t || call.store.count(known, key_t, key_s!, key_g!, user.id)) return
-  return '发布许可已失效，请重新打开发布页面'
+  const keys = ['canKeyT', 'canKeyS', 'canKeyG'].map((name) => call.text(name))
+  const given = 'quota_keys where key_t = ? and key_s = ? and key_g = ? and user_id = ?'
+  const isKnown = !keys[0] || call.store.count(given, ...keys, user.id)
+  return isKnown ? undefined : '发布许可已失效，请重新打开发布页面'
 }
 
 /** Clients go by what they get, and read neither the code nor the words. */

@@ -391,8 +391,7 @@ test('an item that is on its way into the editor comes once, however often it is
   // The server need not name the item that was edited.
   await page.route('**/ruv/at_update_sp061122.php', async (route) => {
     const reply = await (await route.fetch()).json()
-    delete reply.spId
-    await route.fulfill({ json: reply })
+    await route.fulfill({ json: { ...reply, spId: '0' } })
   })
   await page.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('更新成功')).toBeVisible()
