@@ -51,6 +51,8 @@ export interface Command<Fields = object, Reply = object> {
   identity?: Identity
   /** Where its script lies, if not on the main server. */
   base?: () => string
+  /** It is asked for a user. What they have never said of themselves may come as the word "null". */
+  isUser?: boolean
   /** The answer is for another service, and goes there as it came. */
   isPassedOn?: boolean
   /** For the compiler alone. */
@@ -68,6 +70,11 @@ const command = <Fields extends object = {}, Reply extends object = {}>(
 const list = <Fields extends object, Reply extends object>(
   ...what: Parameters<typeof command>
 ): Command<Fields, Reply> => ({ ...command<Fields, Reply>(...what), isList: true })
+
+/** One that is asked for a user. */
+const user = <Fields extends object, Reply extends object>(
+  ...what: Parameters<typeof command>
+): Command<Fields, Reply> => ({ ...command<Fields, Reply>(...what), isUser: true })
 
 /** For commands whose form is built as parts, in an order of its own. */
 type Parts = Record<string, string>
@@ -112,13 +119,13 @@ export const commands = {
   // ---- Sign-in and session
   /** Whether the stored session still holds. */
   dt_checkUserLogin_0928: command('at_0217', '0000', 'user'),
-  dtUserLogin_0329: command<{ userMobile: string; userPwd: string; login_os: string; login_ver: string }, UserRecord>(
+  dtUserLogin_0329: user<{ userMobile: string; userPwd: string; login_os: string; login_ver: string }, UserRecord>(
     'at_0217',
     '000',
   ),
   /** Has an SMS code sent for a registration. */
   getYzm: command<{ userMobile: string }>('at_new', '000'),
-  userReg133: command<
+  userReg133: user<
     {
       userMobile: string
       userPwd1: string
@@ -139,7 +146,7 @@ export const commands = {
   >('at_new_1.3.5', '001'),
   /** Has an SMS code sent for a password reset. */
   getYzm_0217: command<{ userMobile: string }>('at_0217', '000'),
-  userResetPwd: command<{ userMobile: string; userPwd1: string; userPwd2: string; yzm: string }, UserRecord>(
+  userResetPwd: user<{ userMobile: string; userPwd1: string; userPwd2: string; yzm: string }, UserRecord>(
     'at_0217',
     '0000',
   ),
@@ -298,18 +305,14 @@ export const commands = {
   getWode_fenSi_count: command<object, { c?: Id }>('at_get', undefined, 'user'),
   getWoDeDaiYanzheng_x: command<object, { c?: Id }>('at_new', undefined, 'user'),
   check_is_guanZhu: command<{ isGzUserId: Id }, GzState>('at_tongxunlu', '017', 'id'),
-  searchUser_1208: command<{ findUserId: string }, UserDetailRecord & { userId_qr_md5: string }>(
-    'at_get',
-    '017',
-    'user',
-  ),
+  searchUser_1208: user<{ findUserId: string }, UserDetailRecord & { userId_qr_md5: string }>('at_get', '017', 'user'),
 
   // ---- Profile, shop profile, settings
-  getMyDetail_1208: command<object, MyDetailRecord>('at_get', '0000', 'user'),
+  getMyDetail_1208: user<object, MyDetailRecord>('at_get', '0000', 'user'),
   /** A shop's owner; `visitorUserId` is who looks. */
-  getUserDetail_0217: command<{ userId: Id | null; visitorUserId: string | null }, ShopOwnerRecord>('at_get', '0000'),
-  getUserDetail_1208: command<{ userId: Id }, UserDetailRecord>('at_get', '0000', 'token'),
-  getUserDetail: command<{ userId: Id; visitorUserId: string | null }, ShopProfileRecord>('at_new', '0000', 'token'),
+  getUserDetail_0217: user<{ userId: Id | null; visitorUserId: string | null }, ShopOwnerRecord>('at_get', '0000'),
+  getUserDetail_1208: user<{ userId: Id }, UserDetailRecord>('at_get', '0000', 'token'),
+  getUserDetail: user<{ userId: Id; visitorUserId: string | null }, ShopProfileRecord>('at_new', '0000', 'token'),
   /** Changes the one field that `dw` names. */
   updateUserInfo_1214: command<Parts>('at_update1', '918', 'token'),
   updateUserInfo_1013: command<{ kefu_shengshi: string; user_sheng: string; user_shi: string }>(

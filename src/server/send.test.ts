@@ -13,6 +13,12 @@ test('what people have typed is a text, though the server takes it for a number'
   expect(reply).toEqual({ code: '0000', c: '1', im0: { id: '7', msg_content: '138', spPrice: '9.5' } })
 })
 
+test('what a user has never said of themselves is no text; whoever writes “null” in a chat has', async () => {
+  answer({ code: '0000', user_qianming: 'null', kefu_qq: null, im0: { msg_content: 'null' } })
+  expect(await send('getUserDetail_1208', { userId: 1 })).toMatchObject({ user_qianming: null, kefu_qq: null })
+  expect(await send('getWoDeIM_x__1011', {})).toMatchObject({ im0: { msg_content: 'null' } })
+})
+
 test.each([
   ['no records at all', { code: '998' }, true],
   ['the number of none', { code: '0001', msg: '', c: 0 }, true],

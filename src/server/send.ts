@@ -87,8 +87,11 @@ function scriptAddress(name: CommandName) {
 }
 
 /** A name, a message or a telephone number that is all digits may come as a number. To every screen it is a text. */
-const inTexts = <Reply>(reply: Reply): Reply =>
-  JSON.parse(JSON.stringify(reply), (_, value) => (typeof value === 'number' ? String(value) : value))
+const inTexts = <Reply>(reply: Reply, isUser?: boolean): Reply =>
+  JSON.parse(JSON.stringify(reply), (_, value) => {
+    if (isUser && value === 'null') return null
+    return typeof value === 'number' ? String(value) : value
+  })
 
 /** Sends one of the server's commands, with what it has to say of who is asking. */
 export async function send<Name extends CommandName>(
@@ -96,10 +99,10 @@ export async function send<Name extends CommandName>(
   fields: FieldsOf<Name>,
   expected: Expected<ReplyOf<Name>> = {},
 ): Promise<ReplyOf<Name> | undefined> {
-  const { dt, ok = false, isList, identity, isPassedOn } = commandOf(name)
+  const { dt, ok = false, isList, isUser, identity, isPassedOn } = commandOf(name)
   const form: Fields = { dt, ...identify(identity), ...fields }
   const reply = await post<ReplyOf<Name>>(scriptAddress(name), form, { ok, isList, ...expected })
-  return reply && !isPassedOn ? inTexts(reply) : reply
+  return reply && !isPassedOn ? inTexts(reply, isUser) : reply
 }
 
 /** `send` for a page's looks, which end with its screen. What changes something goes to its end, with `send` itself. */
