@@ -1,8 +1,16 @@
 import { type Call, type Commands, done, refuse } from './commands'
 import { containing, type Value } from './database'
-import { findItem, findOwnItem, itemPage, oneItem } from './items'
+import { findItem, findOwnItem, has, itemPage, oneItem } from './items'
 
-const SCOPES: Record<string, { from: string; whose: 'userId' | 'viewUserId'; order: string }> = {
+interface Scope {
+  from: string
+  whose: 'userId' | 'viewUserId'
+  order: string
+  /** The viewer's records of items outlive these. */
+  keepsDeleted?: boolean
+}
+
+const SCOPES: Record<string, Scope> = {
   guanzhu: {
     from: 'items join follows on followed = items.user_id and in_force = 1 and follower = ?',
     whose: 'userId',
@@ -17,17 +25,19 @@ const SCOPES: Record<string, { from: string; whose: 'userId' | 'viewUserId'; ord
     from: 'items join favourites on item_id = items.id and favourites.user_id = ?',
     whose: 'userId',
     order: 'favourites.created_at desc, items.id desc',
+    keepsDeleted: true,
   },
   zhuanfa: {
     from: 'items join forwards on item_id = items.id and forwards.user_id = ?',
     whose: 'userId',
     order: 'forwards.id desc',
+    keepsDeleted: true,
   },
 }
 
 function itemList(call: Call) {
   const scope = Object.hasOwn(SCOPES, call.text('dw1')) ? SCOPES[call.text('dw1')]! : refuse('服务器不认识这个列表')
-  const conditions = ['deleted = 0']
+  const conditions = [scope.keepsDeleted ? 'true' : 'deleted = 0']
   const values: Value[] = [call.number(scope.whose)]
   const where = (condition: string, ...more: Value[]) => {
     conditions.push(condition)
@@ -48,12 +58,14 @@ function itemList(call: Call) {
   return itemPage(call, from, values, call.text('dw1') === 'zhuanfa' ? 'forwards.id' : undefined)
 }
 
-/** The viewer's mark on an item: set by "add…", taken away by "del…". A repeat is no error. */
+/** The viewer's mark on an item: set by "add…", taken away by "del…". */
 export const mark = (table: 'favourites' | 'likes', field: string) => (call: Call) => {
   const item = findItem(call, call.number(field))
   const user = call.actor()
-  if (call.text('dw').startsWith('add')) {
-    call.store.insert(table, { user_id: user, item_id: item.id, created_at: Date.now() }, 'or ignore')
+  const adds = call.text('dw').startsWith('add')
+  if (adds === Boolean(has(call, table, user, item.id))) refuse('您已经操作过了')
+  if (adds) {
+    call.store.insert(table, { user_id: user, item_id: item.id, created_at: Date.now() })
   } else {
     call.store.run(`delete from ${table} where user_id = ? and item_id = ?`, user, item.id)
   }

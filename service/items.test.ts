@@ -65,9 +65,8 @@ test('only the owner deletes, refreshes to the top and reads the private note', 
   expect(await ask('at_new', { dt: 'doDelIt', spId: last.sp_id, userId: 2 })).toMatchObject({ code: '0001' })
   expect(await ask('at_new', { dt: 'doDelIt', spId: last.sp_id, userId: 1 })).toMatchObject({ code: '0000' })
   expect(await all({ ...own, userId: 1 })).toHaveLength(items.length - 1)
-  // A refusal would say that the server is in trouble.
   const line = { dt: 'getSpSingleLine_0321', spId: last.sp_id, userId: 1 }
-  expect(await ask('at_get', line)).toEqual({ code: '017', msg: '', c: 0 })
+  expect(await ask('at_get', line)).toMatchObject({ code: '017', sp0: { sp_id: 0 } })
   expect(await ask('at_new', { dt: 'getShangPin', sp_id: last.sp_id })).toMatchObject({ code: '0001' })
 })
 

@@ -8,6 +8,7 @@ import { displayTime } from './time'
 
 export interface Item extends Row {
   id: number
+  deleted: number
   user_id: number
   kind: string
   name: string
@@ -45,7 +46,7 @@ export const paragraphsOf = ({ store }: Service, item: number) =>
       .map(({ slot, text }) => [slot, text]),
   )
 
-const has = (call: Call, table: 'favourites' | 'likes', viewer: number, item: number) =>
+export const has = (call: Call, table: 'favourites' | 'likes', viewer: number, item: number) =>
   call.store.get(`select 1 as yes from ${table} where user_id = ? and item_id = ?`, viewer, item) ? 1 : 0
 
 /** An item as lists show it. */
@@ -97,7 +98,10 @@ function itemRecord(call: Call, item: Item, viewer: number): Reply {
   }
 }
 
-/** A page of items. `from`: where they come from, in order; `forward`: what holds the viewer's forward of each. */
+/**
+ * A page of items. `from`: where they come from, in order; `forward`: what holds the viewer's forward of each. The place
+ * of one that has been deleted is counted, and empty.
+ */
 export function itemPage(call: Call, from: string, values: Value[], forward = 'null') {
   const found = call.store.all<Item>(
     `select items.*, ${forward} as forward_id from ${from} limit ? offset ?`,
@@ -106,17 +110,17 @@ export function itemPage(call: Call, from: string, values: Value[], forward = 'n
     call.page() * PAGE_SIZE,
   )
   const viewer = call.viewer()
-  return read(
-    list(
-      'sp',
-      found.map((item) => itemRecord(call, item, viewer)),
-    ),
-  )
+  const records = found.map((item) => (item.deleted ? undefined : itemRecord(call, item, viewer)))
+  return read(records.length ? list('sp', records) : {})
 }
 
-/** The item that the field names, as a list of one; an empty list when it has been deleted. */
-export const oneItem = (field: string) => (call: Call) =>
-  itemPage(call, 'items where id = ? and deleted = 0', [call.number(field)])
+/** The item that the field names, as a list of one. One that has been deleted has no number any more. */
+export function oneItem(field: string) {
+  return (call: Call) => {
+    const reply = itemPage(call, 'items where id = ? and deleted = 0', [call.number(field)])
+    return reply.c ? reply : read(list('sp', [{ sp_id: 0 }]))
+  }
+}
 
 /** An item with all that its editors and its own screen need. */
 export function itemDetail(call: Call, item: Item, viewer: number): Reply {

@@ -12,7 +12,7 @@ import { storePictureField } from './uploads'
 /** What older screens ask of items and text posts, in their own words. */
 
 const PUBLISHED = 'items where deleted = 0'
-const FAVOURITES = 'items join favourites on item_id = items.id where deleted = 0 and favourites.user_id = ?'
+const FAVOURITES = 'items join favourites on item_id = items.id where favourites.user_id = ?'
 
 /** The pictures that come inside the form, by slot; one that is left alone isn't among them, an empty one goes. */
 async function picturesIn(call: Call) {

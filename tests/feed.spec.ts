@@ -225,6 +225,32 @@ test('new suppliers fill the feed without a pull-down, and former ones leave it'
   await expect(feed.getByRole('article').first()).toContainText('衣品工厂店')
 })
 
+test('a supplier’s items go with the follow, and whoever reads those of another one stays with them', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  const feed = await openFeed(page)
+  const scroller = feed.locator('.paged-scroller')
+  await expect(async () => {
+    await scroller.evaluate((list) => list.scrollBy(0, 2000))
+    expect(await scroller.evaluate((list) => list.scrollTop)).toBeGreaterThan(12_000)
+  }).toPass()
+  const read = feed.getByRole('article').filter({ hasText: '衣品工厂店' }).last()
+  const card = feed.locator(`#${await read.getAttribute('id')}`)
+  await card.scrollIntoViewIfNeeded()
+  await page.waitForTimeout(300)
+
+  await page.locator('#tabKanGuang').tap()
+  const supplier = page.locator('.person', { hasText: '南湖' })
+  await supplier.getByRole('button', { name: '移除' }).tap()
+  await page.getByRole('alertdialog').getByText('确定').tap()
+  await expect(supplier).toHaveCount(0)
+  await page.locator('#defaultTab').tap()
+  await expect(feed).not.toContainText('南湖鞋包批发')
+  await page.waitForTimeout(500)
+  await expect(card).toBeInViewport()
+})
+
 test('the tab that was tapped last is the one that shows, whichever answer comes last', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const feed = await openFeed(page)
@@ -252,8 +278,15 @@ test('a favourite from a merchant’s shop, though that was left at once, stands
     .filter({ has: page.getByRole('button', { name: '收藏', pressed: false }) })
     .first()
   const id = (await card.getAttribute('id'))!
-  await card.getByRole('button', { name: '收藏' }).tap()
-  await expect(shop.locator(`#${id}`).getByRole('button', { name: '收藏', pressed: true })).toBeVisible()
+  const favourite = shop.locator(`#${id}`).getByRole('button', { name: '收藏' })
+  const lost = page.waitForEvent('requestfailed', (request) => commandOf(request) === 'doLikeIt')
+  await onCommand(page, 'doLikeIt', loseAnswer, 1)
+  await favourite.tap()
+  await lost
+  await expect(async () => {
+    await favourite.tap()
+    await expect(favourite).toHaveAttribute('aria-pressed', 'true', { timeout: 1000 })
+  }).toPass()
   await page.goBack()
   await expect(shop).toHaveCount(0)
   await expect(feed.locator(`#${id}`).getByRole('button', { name: '收藏', pressed: true })).toBeVisible()
@@ -309,6 +342,20 @@ test('whoever reads on far down among their favourites keeps their place after a
   expect(await place()).toBeGreaterThan(2000)
   await scroller.evaluate((list) => list.scrollTo(0, 0))
   await expect(favourites.getByRole('article').first()).toHaveId(id!)
+})
+
+test('forwards that have all been deleted are passed over, whole pages of them', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  await onCommand(page, LIST, (route, fields) => {
+    const number = Number(fields.get('page'))
+    if (fields.get('dw1') !== 'zhuanfa') return route.fallback()
+    if (number < 2) return route.fulfill({ json: { code: '017', c: 20, ...(number && { sp7: { sp_id: 0 } }) } })
+    fields.set('page', String(number - 2))
+    return route.continue({ postData: fields.toString() })
+  })
+  const forwards = await openPage(page, 'tab-kanxinkuan', 'showWodeZhuanFa', { titleTabClick: 'zhuanfa' })
+  await expect(forwards.getByRole('article')).toHaveCount(2)
+  await expect(forwards.getByText('已经没有啦')).toBeVisible()
 })
 
 test('favourites that a guest has turned to are those of whoever signs in then', async ({ signIn }) => {
@@ -546,6 +593,9 @@ test('an item stays while the server refuses everything, and goes though the ans
   await expect(page.getByText('网络连接故障')).toBeVisible()
   await expect(page.locator(`#${id}`)).toHaveCount(1)
   await page.unrouteAll()
+  // Of what is gone, some servers say only that there is no such thing.
+  const unknown = { code: '998', msg: '没有找到这个商品' }
+  await onCommand(page, 'getSpSingleLine_0321', (route) => route.fulfill({ json: unknown }), 1)
   await remove()
   await expect(page.getByText('删除成功')).toBeVisible()
   await expect(page.locator(`#${id}`)).toHaveCount(0)

@@ -5,18 +5,22 @@ import { tellFact } from '@/facts'
 import { openShop } from '@/people/openers'
 import { actionSheet, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
-import { isOwn, kindOf } from '@/server/items'
+import { findItem, isOwn, kindOf } from '@/server/items'
 import { priceIn } from '@/server/price'
 import type { SpRecord } from '@/server/records'
 import { type Expected, send, useAsk } from '@/server/send'
 import { askToCopy } from '@/ui/askToCopy'
 import { useSlowTap } from '@/ui/useSlowTap'
 import type { CardAct } from './cardButtons'
-import { isForwardListed } from './isForwardListed'
+import { isListed } from './isListed'
 import { feedRows, type MoreAct, type MoreRow, type Place, rowFor } from './moreSheet'
 import { openOrderForm, viewPictures, writeToOwner } from './openers'
 import { type EditorOptions, useEditors } from './useEditors'
 import { useForward } from './useForward'
+import { isFavourite } from './useItemFacts'
+
+/** Forwards whose removal got no answer: of those alone a refusal may mean that they have gone. */
+const unanswered = new Set<string>()
 
 const DELETES: Record<string, string> = { '1': '确定删除这个商品?', '2': '确定删除这个动态?' }
 
@@ -65,13 +69,18 @@ export function useCardActions({
   const confirmsRemoval = async (question: string) =>
     (await actionSheet([question, '取消删除'], { title: '请选择', signal })) === 0
 
-  async function favourite({ sp_id, isMyLikeIt }: SpRecord) {
+  async function favourite(item: SpRecord) {
     if (check_if_logined() === 'no') return gotoLogin()
-    const adds = Number(isMyLikeIt) === 0
+    const { sp_id } = item
+    const adds = !isFavourite(item)
+    async function isDone() {
+      const now = await findItem(sp_id)
+      return now ? isFavourite(now) === adds : false
+    }
     const reply = await send(
       'doLikeIt',
       { beiLikeSpid: sp_id, dw: adds ? 'addLikeIt' : 'delLikeIt' },
-      { refused, failed: words.failed ?? false },
+      { refused, failed: words.failed ?? false, isDone },
     )
     if (!reply) return
     tellFact('itemChanged', { id: sp_id, now: { isMyLikeIt: adds ? 1 : 0 } })
@@ -89,19 +98,25 @@ export function useCardActions({
     toast('删除成功')
   }
 
-  /** Without an answer an item counts as there. */
   async function isGone({ sp_id }: SpRecord) {
-    const reply = await send('getSpSingleLine_0321', { spId: sp_id }, { refused: false, failed: false })
-    return reply !== undefined && !reply.sp0
+    const now = await findItem(sp_id)
+    if (now !== undefined) return now === null
+    // Of what is gone the server may not speak at all.
+    return !(await isListed('wode', (item) => String(item.sp_id) === String(sp_id)))
   }
 
   async function removeForward(item: SpRecord) {
     const { sp_id, zf_id } = item
     if (!(await confirmsRemoval('确定删除这个转发记录?'))) return
-    const isDone = async () => zf_id !== undefined && !(await isForwardListed(zf_id))
-    const reply = await send('removeFromZhuanFaList', { sp_id, zf_id }, { isDone })
+    const id = String(zf_id)
+    const isDone = async () => unanswered.has(id) && !(await isListed('zhuanfa', (other) => String(other.zf_id) === id))
+    function failed() {
+      unanswered.add(id)
+      toast('网络连接故障, 重新试一下')
+    }
+    const reply = await send('removeFromZhuanFaList', { sp_id, zf_id }, { isDone, failed })
     if (!reply) return
-    toast(String(reply.code) === '0000' ? reply.msg : '删除成功')
+    toast(reply.msg || '删除成功')
     tellFact('forwardGone', item)
   }
 

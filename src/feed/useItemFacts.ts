@@ -3,8 +3,8 @@ import { onFact } from '@/facts'
 import { useWhenSeen } from '@/platform/front'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
+import { findItem } from '@/server/items'
 import type { Id, SpRecord } from '@/server/records'
-import { useAsk } from '@/server/send'
 
 /** A list of items; merchants may stand among them. */
 interface Shown<Row> {
@@ -30,7 +30,6 @@ export function useItemFacts<Row extends object>(
   { dwm, isMeant = () => true }: ItemFactsOptions = {},
 ) {
   const screen = useScreen()
-  const ask = useAsk()
   /** What the server has to be asked for. */
   const outdated = new Set<string>()
 
@@ -58,14 +57,12 @@ export function useItemFacts<Row extends object>(
     if (!row) return
     // A refusal is an answer, too.
     const failed = () => screen.after(5000, () => renewItem(spId))
-    const reply = await ask('getSpSingleLine_0321', { spId, ...(dwm && { dwm }) }, { refused: false, failed })
-    if (!reply) return
+    const now = await findItem(spId, { dwm, failed, signal: screen.signal })
+    if (now === undefined) return
     // It has changed since: the answer may be from before.
     if (items.value.find(isIt) !== row) return load(spId)
-    // It may have been deleted meanwhile.
-    const { sp0 } = reply
     // Some lists know more of an item than this answer says, and which of its forwards a row stands for.
-    change(isIt, (row) => sp0 && { ...row, ...sp0, zf_id: (row as Partial<SpRecord>).zf_id })
+    change(isIt, (row) => (now ? { ...row, ...now, zf_id: (row as Partial<SpRecord>).zf_id } : undefined))
   }
 
   onFact('itemChanged', ({ id, now }) => {

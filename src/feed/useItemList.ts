@@ -4,7 +4,8 @@ import type { ListMode } from '@/pages'
 import { toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
 import type { FieldsOf } from '@/server/commands'
-import { type Id, recordsOf, type Scope, type SpListReply, type SpRecord } from '@/server/records'
+import { itemKey, itemsOf } from '@/server/items'
+import type { Id, Scope, SpListReply, SpRecord } from '@/server/records'
 import { type Expected, useAsk } from '@/server/send'
 import { usePagedList } from '@/ui/usePagedList'
 import { type ItemTab, itemTabs } from './itemTabs'
@@ -78,7 +79,7 @@ export function useItemList(options: ItemListOptions) {
     },
     alongside,
     // The same item may be forwarded twice. In other lists the number of its forward changes while it stays the same.
-    keyOf: ({ sp_id, zf_id }) => (Number(sp_id) > 0 ? `${sp_id}/${isOf('zhuanfa') ? zf_id : ''}` : undefined),
+    keyOf: (item) => itemKey(item) && `${item.sp_id}/${isOf('zhuanfa') ? item.zf_id : ''}`,
     async load({ mode, order, scope, kind, owner, search }, page, signal) {
       const reply = await askItems(
         {
@@ -94,7 +95,7 @@ export function useItemList(options: ItemListOptions) {
         },
         { refused: `没更新成功啊, 再试一下吧${page ? 3 : 2}`, failed: '网络好像连不上了,重新试一下...', signal },
       )
-      return reply && recordsOf(reply, 'sp')
+      return reply && itemsOf(reply)
     },
   })
 

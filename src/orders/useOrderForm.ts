@@ -4,6 +4,7 @@ import type { Orderable } from '@/pages'
 import { confirm, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import type { FieldsOf } from '@/server/commands'
+import { findItem } from '@/server/items'
 import type { Id, OrderRecord, ServerReply } from '@/server/records'
 import { send, wordsOr } from '@/server/send'
 import { rememberTries, type Tries } from '@/server/tries'
@@ -69,9 +70,9 @@ export function useOrderForm<Item extends Orderable>(tellPlaced: () => unknown) 
   /** The shop's prices and models may be others by now: the server refuses an order by the old ones. */
   async function renew() {
     const old = item.value!
-    const reply = await send('getSpSingleLine_0321', { spId: old.sp_id }, { refused: false, failed: false })
-    if (!reply?.sp0) return
-    const { sp_price, sp_gui_ges } = reply.sp0
+    const now = await findItem(old.sp_id)
+    if (!now) return
+    const { sp_price, sp_gui_ges } = now
     if (sp_price === old.sp_price && sp_gui_ges === old.sp_gui_ges_in) return
     item.value = { ...old, sp_price, sp_gui_ges_in: sp_gui_ges }
     tellFact('itemChanged', { id: old.sp_id, now: { sp_price, sp_gui_ges } })

@@ -1,5 +1,6 @@
 import { store } from '@/platform/store'
-import { type ItemKind, type Slot, SLOTS, type SpRecord } from './records'
+import { type Id, type ItemKind, type Slot, SLOTS, type SpListReply, type SpRecord } from './records'
+import { type Expected, send } from './send'
 
 /** How the kinds are called in what editors are told. */
 export const KIND_WORDS: Record<ItemKind, 'sp' | 'wa' | 'tw'> = { '1': 'sp', '2': 'wa', '4': 'tw' }
@@ -7,6 +8,23 @@ export const KIND_WORDS: Record<ItemKind, 'sp' | 'wa' | 'tw'> = { '1': 'sp', '2'
 export const kindOf = (item: Pick<SpRecord, 'doc_type'>) => String(item.doc_type) as ItemKind
 
 export const isOwn = (item: Pick<SpRecord, 'userId'>) => String(item.userId) === store.get('userId')
+
+/** Tells an item from others; one that has been deleted has nothing that does. */
+export const itemKey = ({ sp_id }: Pick<SpRecord, 'sp_id'>) => (Number(sp_id) > 0 ? String(sp_id) : undefined)
+
+/** A page of items. One that has been deleted since keeps its place: a page full of them isn't the end of the list. */
+export const itemsOf = (reply: SpListReply) =>
+  Array.from({ length: Number(reply.c) || 0 }, (_, index) => reply[`sp${index}`] ?? ({ sp_id: 0 } as SpRecord))
+
+/** The item as it is now: `null` when it has been deleted, nothing when the server doesn't say. */
+export async function findItem(
+  spId: Id,
+  { dwm, ...expected }: Pick<Expected<object>, 'failed' | 'signal'> & { dwm?: 'memo' } = {},
+): Promise<SpRecord | null | undefined> {
+  const asked = { spId, ...(dwm && { dwm }) }
+  const reply = await send('getSpSingleLine_0321', asked, { refused: false, failed: false, ...expected })
+  return reply && (reply.sp0 && itemKey(reply.sp0) ? reply.sp0 : null)
+}
 
 export interface Picture {
   slot: Slot

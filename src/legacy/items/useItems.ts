@@ -1,5 +1,6 @@
 import { type ItemFactsOptions, useItemFacts } from '@/feed/useItemFacts'
-import { recordsOf, type SpListReply, type SpRecord } from '@/server/records'
+import { itemKey, itemsOf } from '@/server/items'
+import type { SpListReply, SpRecord } from '@/server/records'
 import type { Expected } from '@/server/send'
 import { usePagedList } from '@/ui/usePagedList'
 
@@ -14,11 +15,11 @@ interface Options<Question> extends ItemFactsOptions {
 export function useItems<Question = null>({ question, ask, isMeant }: Options<Question>) {
   const list = usePagedList<SpRecord, Question>({
     question,
-    keyOf: ({ sp_id }) => String(sp_id),
+    keyOf: itemKey,
     async load(asked, page, signal) {
       const failed = page > 0 ? '网络故障, 重新试一下' : undefined
       const reply = await ask(page, { refused: false, failed, signal }, asked)
-      return reply && recordsOf(reply, 'sp')
+      return reply && itemsOf(reply)
     },
   })
   useItemFacts(list, { isMeant })

@@ -1,19 +1,20 @@
 import { store } from '@/platform/store'
-import { type Id, recordsOf } from '@/server/records'
+import { itemsOf } from '@/server/items'
+import type { SpRecord } from '@/server/records'
 import { send } from '@/server/send'
 
 /** A list that repeats its pages would have no end. */
 const MOST_PAGES = 50
 
-/** Whether the user's list of forwards still has that one. Where nobody can tell, it counts as there. */
-export async function isForwardListed(zf_id: Id): Promise<boolean> {
+/** Whether the user's own items, or their forwards, still have that one. Where nobody can tell, it counts as there. */
+export async function isListed(scope: 'wode' | 'zhuanfa', isIt: (item: SpRecord) => boolean): Promise<boolean> {
   for (let page = 0; page < MOST_PAGES; page++) {
     const reply = await send(
       'getXinKuanFromAuser_ALL_GUANZHU',
       {
         page,
         dw: 'zuixin',
-        dw1: 'zhuanfa',
+        dw1: scope,
         doc_type: '0',
         viewUserId: store.get('userId'),
         currentShowFenLeiId: '0',
@@ -22,10 +23,9 @@ export async function isForwardListed(zf_id: Id): Promise<boolean> {
       { refused: false, failed: false },
     )
     if (!reply) return true
-    const ids = recordsOf(reply, 'sp').map((item) => Number(item.zf_id))
-    if (ids.includes(Number(zf_id))) return true
-    // The newest come first.
-    if (!ids.some((id) => id > Number(zf_id))) return false
+    const items = itemsOf(reply)
+    if (!items.length) return false
+    if (items.some(isIt)) return true
   }
   return true
 }
