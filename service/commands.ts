@@ -27,6 +27,9 @@ export const done = (fields: Reply = {}): Reply => ({ code: '0000', msg: '', ...
 export const read = (fields: Reply): Reply => ({ code: '017', msg: '', ...fields })
 export const changed = (fields: Reply = {}): Reply => ({ code: '918', msg: '', ...fields })
 
+/** The answer to a question for records where there are none: no count, no code of success, no word of refusal. */
+export const nothing = (): Reply => ({ code: '0001', msg: '' })
+
 export const PAGE_SIZE = 20
 
 const LONGEST_TEXT = 10_000

@@ -24,7 +24,7 @@ test('a follow waits until the merchant has decided', async () => {
   expect(await decide('tong_guo', stranger)).toMatchObject({ code: '0001' })
   expect(await decide('tong_guo')).toMatchObject({ code: '0000' })
   expect(await state()).toMatchObject({ isGuanzhu: 'yes', is_daita_shenhe: '1' })
-  expect(names(await waiting())).toEqual([])
+  expect(await waiting()).not.toHaveProperty('gz0')
   // Too late to be ignored.
   expect(await decide('hu_lue')).toMatchObject({ code: '0001' })
   expect(names(await followers())).toHaveLength(2)
@@ -35,7 +35,7 @@ test('a follow waits until the merchant has decided', async () => {
   expect(await state()).toMatchObject({ isGuanzhu: 'no', is_daita_shenhe: 'no' })
 })
 
-test('whoever has many applicants sees all of them at once', async () => {
+test('whoever has many applicants gets them page by page, and no count after the last one', async () => {
   const { userToken } = await login('yipin')
   change((store) => {
     for (let id = 100; id < 150; id++) {
@@ -45,8 +45,9 @@ test('whoever has many applicants sees all of them at once', async () => {
     }
   })
   const waiting = (page: number) => ask('at_new', { dt: 'getWode_fenSi', page, userId: 1, userToken })
-  expect(names(await waiting(0))).toHaveLength(51)
-  expect(await waiting(1)).toMatchObject({ code: '017', c: 0 })
+  expect(names(await waiting(0))).toHaveLength(20)
+  expect(names(await waiting(2))).toHaveLength(11)
+  expect(await waiting(3)).toEqual({ code: '0001', msg: '' })
 })
 
 test('a merchant is found by number or handle, followed by key, and stands in the list of suppliers', async () => {

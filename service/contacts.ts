@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { avatarOf } from './addresses'
-import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse } from './commands'
+import { type Call, type Commands, done, list, nothing, PAGE_SIZE, read, refuse } from './commands'
 import { containing } from './database'
 import { follow, mayEnter } from './follows'
 
@@ -14,8 +14,10 @@ function followState({ store }: Call, follower: number, followed: number) {
   return row ? String(row.in_force) : 'no'
 }
 
-function unfollow({ store }: Call, follower: number, followed: number) {
-  store.run('delete from follows where follower = ? and followed = ?', follower, followed)
+/** `over`: said when there is no such follow. */
+function unfollow({ store }: Call, follower: number, followed: number, over: string) {
+  const { changes } = store.run('delete from follows where follower = ? and followed = ?', follower, followed)
+  if (!changes) refuse(over)
 }
 
 function changeFollow(call: Call) {
@@ -24,9 +26,10 @@ function changeFollow(call: Call) {
   const user = key ? call.service.findUser('follow_key', key) : call.service.findUser('id', call.number('beiGzUserId'))
   const followed = user?.id ?? refuse('没有找到这个用户')
   if (call.text('dw') === 'delGuanzhu') {
-    unfollow(call, follower, followed)
+    unfollow(call, follower, followed, '您没有关注这个商家')
     return done({ msg: '已取消关注' })
   }
+  if (followState(call, follower, followed) !== 'no') refuse('您已经关注过了')
   const waits = follow(call.service, follower, followed)
   return done({ isNeedShenhe: waits ? '1' : '0', msg: waits ? '已申请关注，请等待对方审核' : '关注成功' })
 }
@@ -39,28 +42,23 @@ interface Relation {
   avatar: string
 }
 
-interface Selection {
-  /** Which state the relations are in; all of them when missing. */
-  in_force?: 0 | 1
-  /** On page 0, and nothing after it. */
-  isWhole?: boolean
-}
-
-/** The users whom someone follows, or who follow them: the newest first, those who wait before the others. */
-function relations(call: Call, side: 'followed' | 'follower', owner: number, { in_force, isWhole }: Selection = {}) {
+/**
+ * The users whom someone follows, or who follow them: the newest first, those who wait before the others. `in_force`:
+ * which state the relations are in; all of them when missing.
+ */
+function relations(call: Call, side: 'followed' | 'follower', owner: number, in_force?: 0 | 1) {
   const from = `follows join users on users.id = ${side}
     where ${side === 'followed' ? 'follower' : 'followed'} = ? and in_force in (?, ?)
     and (nickname like ? escape '\\' or handle = ? or mobile = ?)`
   const search = call.search('str')
   const values = [owner, in_force ?? 0, in_force ?? 1, containing(search), search, search]
   const sum = call.store.count(from, ...values)
-  const size = isWhole ? sum : PAGE_SIZE
   const records = call.store
     .all<Relation>(
       `select follows.*, nickname, avatar from ${from} order by in_force, follows.created_at desc, users.id desc limit ? offset ?`,
       ...values,
-      size,
-      call.page() * size,
+      PAGE_SIZE,
+      call.page() * PAGE_SIZE,
     )
     .map((relation) => ({
       user_id: relation[side],
@@ -70,6 +68,7 @@ function relations(call: Call, side: 'followed' | 'follower', owner: number, { i
       beiGzUserId: relation.followed,
       [side === 'followed' ? 'gz_beiGzUserTongGuo' : 'if_beiGzUserTongGuo']: relation.in_force,
     }))
+  if (!records.length) return nothing()
   const astr = createHash('md5').update(JSON.stringify(records)).digest('hex')
   return read({ ...list('gz', records), astr, guan_zhu_sums: sum })
 }
@@ -80,10 +79,14 @@ const MONTH = 30 * 24 * 3_600_000
 
 export const contacts: Commands = {
   at_tongxunlu: {
-    check_daishenhe: (call) => done({ guan_zhu_sums: countWaiting(call) }),
+    /** Clients go by the number alone. */
+    check_daishenhe(call) {
+      const waiting = countWaiting(call)
+      return { ...nothing(), ...(waiting && { guan_zhu_sums: waiting }) }
+    },
 
     getWode_guanZhu_0127(call) {
-      if (!call.has('toWhere')) return relations(call, 'followed', call.actor(), { isWhole: true })
+      if (!call.has('toWhere')) return relations(call, 'followed', call.actor())
       // Which list the feed opens with.
       const follows = call.store.get(
         'select 1 as yes from follows where follower = ? and in_force = 1 limit 1',
@@ -92,7 +95,7 @@ export const contacts: Commands = {
       return read({ toWhere: follows ? 'guanzhu' : 'wode' })
     },
 
-    getWode_guanZhu___fensi_0127: (call) => relations(call, 'follower', call.actor(), { in_force: 1 }),
+    getWode_guanZhu___fensi_0127: (call) => relations(call, 'follower', call.actor(), 1),
 
     /** Who has forwarded most of the user's items lately. */
     getWode_guanZhu___fensi_0127__zhuanfa_zuiduo(call) {
@@ -153,10 +156,9 @@ export const contacts: Commands = {
     },
 
     /** With a token: all who wait for the user's decision. */
-    getWode_fenSi: (call) =>
-      relations(call, 'follower', call.actor(), call.has('userToken') ? { in_force: 0, isWhole: true } : {}),
+    getWode_fenSi: (call) => relations(call, 'follower', call.actor(), call.has('userToken') ? 0 : undefined),
     getWode_guanZhu: (call) => relations(call, 'followed', call.number('userId')),
-    getWode_guanZhu___fensi: (call) => relations(call, 'follower', call.number('userId'), { in_force: 1 }),
+    getWode_guanZhu___fensi: (call) => relations(call, 'follower', call.number('userId'), 1),
     getWoDeDaiYanzheng_x: (call) => done({ c: countWaiting(call) }),
   },
 
@@ -164,7 +166,7 @@ export const contacts: Commands = {
     doGuanZhu0325: changeFollow,
 
     delFensi(call) {
-      unfollow(call, call.number('userId'), call.user().id)
+      unfollow(call, call.number('userId'), call.user().id, '对方已经不是您的粉丝')
       return done({ msg: '已移除' })
     },
   },

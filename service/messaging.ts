@@ -1,5 +1,5 @@
 import { avatarOf, fileAddress, wholeScreen } from './addresses'
-import { type Call, type Commands, done, list, refuse, type Reply } from './commands'
+import { type Call, type Commands, done, list, nothing, refuse, type Reply } from './commands'
 import type { Row, Store } from './database'
 import { mayEnter } from './follows'
 import { findItem } from './items'
@@ -66,7 +66,7 @@ function messageRecord(call: Call, user: number, message: Message) {
 
 /** Without records there is no count either, and no word of refusal. */
 const listed = (prefix: string, records: unknown[], fields: Reply = {}) =>
-  records.length ? done({ ...list(prefix, records), ...fields }) : { code: '0001', msg: '' }
+  records.length ? done({ ...list(prefix, records), ...fields }) : nothing()
 
 /** Notes how far the user has got, for the next time. Messages before the ones they have say nothing of that. */
 function messageReply(call: Call, user: number, peer: number, messages: Message[], areOlder = false) {

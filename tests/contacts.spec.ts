@@ -1,5 +1,5 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import { ask, expect, onCommand, PHONES, test } from './fixtures'
+import { ask, expect, loseAnswer, onCommand, PHONES, test } from './fixtures'
 import { openPage, screenOf } from './openPage'
 import { fingersOn } from './touch'
 
@@ -78,6 +78,13 @@ test('a merchant is found by number and by QR card; they let the follower in, an
   await expect(follower.getByText('已申请关注，请等待对方审核')).toBeVisible()
   await openContacts(merchant)
   await expect(contacts).toContainText('南湖')
+
+  // The only one who waits is sent away on another phone.
+  await ask(merchant, 'at_new', { dt: 'opYanZheng', fensiUserId: 2, dw: 'hu_lue' })
+  // A second tap this quick would count for nothing.
+  await merchant.getByRole('button', { name: '通讯录' }).press('Enter')
+  await expect(contacts).toContainText('暂无待审核分销商')
+  await expect(contacts).not.toContainText('南湖')
 })
 
 test('a search is the server’s; a refused removal keeps the row, a refresh the pages that were read', async ({
@@ -147,26 +154,33 @@ test('the cross in the box that finds a merchant empties it, and asks for nobody
   await expect(none).toHaveCount(0)
 })
 
-test('without a network one retry brings everybody; of 300 suppliers those in sight are drawn, long names on two lines', async ({
+test('without a network one retry brings everybody; of 300 suppliers on two pages those in sight are drawn, long names on two lines', async ({
   signIn,
 }) => {
   const page = await signIn('yipin')
   const nameOf = (index: number) => `供应商${index}${index === 299 ? '温州鞋包源头厂家' : ''}`
-  const gz = Array.from({ length: 300 }, (_, index) => [
-    `gz${index}`,
-    { user_id: 100 + index, userNickName: nameOf(index), gz_beiGzUserTongGuo: 1 },
-  ])
+  /** The second page follows one on which nobody is meant. */
+  const rowsOf = (asked: string | null) =>
+    Array.from({ length: 150 }, (_, place) => {
+      const index = asked === '0' ? place : place + 150
+      const row = { user_id: 100 + index, userNickName: nameOf(index), gz_beiGzUserTongGuo: asked === '1' ? 0 : 1 }
+      return [`gz${place}`, row]
+    })
   await page.route('**/ruv/*.php', (route) => route.abort())
   const contacts = await openContacts(page)
   const retry = contacts.getByRole('button', { name: '没有加载出来' })
   await expect(retry).toHaveCount(1)
   await page.unroute('**/ruv/*.php')
-  await onCommand(page, 'getWode_guanZhu_0127', (route) =>
-    route.fulfill({ json: { code: '017', c: 300, guan_zhu_sums: 300, ...Object.fromEntries(gz) } }),
-  )
+  await onCommand(page, 'getWode_guanZhu_0127', (route, asked) => {
+    const rows = Object.fromEntries(rowsOf(asked.get('page')))
+    return route.fulfill({ json: { code: '017', c: 150, guan_zhu_sums: 300, ...rows } })
+  })
   await retry.tap()
   await expect(contacts).toContainText('新手小店')
   await expect(contacts.getByRole('heading', { name: '我的供应商 300' })).toBeVisible()
+  await contacts.getByRole('button', { name: '查看更多' }).tap()
+  await expect(contacts.getByText('供应商150')).toBeVisible()
+  await expect(contacts.getByRole('button', { name: '查看更多' })).toHaveCount(0)
   await contacts.locator('.paged-scroller').evaluate((scroller) => scroller.scrollTo(0, scroller.scrollHeight))
   await expect(contacts.getByText('供应商299')).toBeInViewport()
   await expect(contacts.getByText('转转小店')).toBeInViewport()
@@ -197,13 +211,28 @@ test('whoever is followed from the older contacts stands among their suppliers a
   await expect(contacts).toContainText('您还没有关注的供应商')
 })
 
-test('a merchant who is followed no more is neither listed nor counted', async ({ signIn }) => {
-  const contacts = await openContacts(await signIn('zhuanzhuan'))
+test('a merchant who is followed no more is neither listed nor counted, a follower who was removed neither, though the answers got lost', async ({
+  signIn,
+  browser,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  const contacts = await openContacts(page)
   const suppliers = contacts.locator('section', { hasText: '我的供应商' })
   await expect(suppliers.getByRole('heading', { name: '我的供应商 2' })).toBeVisible()
+  await onCommand(page, 'doGuanZhu', loseAnswer)
   await act(suppliers, '南湖', '移除', '要取消关注?')
   await expect(suppliers.getByRole('heading', { name: '我的供应商 1' })).toBeVisible()
   await expect(suppliers.locator('.person')).toHaveText([/衣品工厂店/])
+
+  const merchant = await signIn('yipin', await browser.newPage())
+  const followers = (await openContacts(merchant)).locator('.paged-scroller')
+  await onCommand(merchant, 'delFensi', loseAnswer, 1)
+  const remove = () => act(followers, '转转小店', '移除', '要移除粉丝?')
+  await remove()
+  await expect(merchant.getByText('网络连接故障')).toBeVisible()
+  await remove()
+  await expect(merchant.getByText('已移除')).toBeVisible()
+  await expect(followers).not.toContainText('转转小店')
 })
 
 test('a follow, a scan and a decision that don’t get through say so; what another phone has decided is shown', async ({
@@ -212,9 +241,9 @@ test('a follow, a scan and a decision that don’t get through say so; what anot
 }) => {
   const page = await signIn('yipin')
   const lost = page.getByText('网络连接故障, 重新试一下', { exact: true })
-  /** The first request doesn't get through. */
-  async function loseOne(dt: string, act: () => Promise<void>) {
-    await onCommand(page, dt, (route) => route.abort(), 1)
+  /** The first request doesn't get through, or its answer doesn't. */
+  async function loseOne(dt: string, act: () => Promise<void>, lose = (route: Route) => route.abort()) {
+    await onCommand(page, dt, lose, 1)
     await act()
     await expect(lost).toBeVisible()
     await act()
@@ -225,11 +254,13 @@ test('a follow, a scan and a decision that don’t get through say so; what anot
   await page.getByRole('button', { name: '通讯录' }).tap()
   await page.getByRole('button', { name: '找商家' }).tap()
   const finder = screenOf(page, 'search_shangjiaX')
-  await loseOne('doGuanZhu_20160529_from_saoyisao', async () => {
+  const follow = async () => {
     await finder.getByRole('searchbox').fill('nanhu')
     await finder.getByRole('button', { name: '查找' }).tap()
     await page.getByRole('button', { name: '加为关注' }).tap()
-  })
+  }
+  await loseOne('doGuanZhu_20160529_from_saoyisao', follow, loseAnswer)
+  await expect(page.getByText('已加为关注')).toBeVisible()
   await expect(finder).toHaveCount(0)
 
   const other = await signIn('zhuanzhuan', await browser.newPage())

@@ -20,17 +20,15 @@ export function useContacts({ unfollow, withUnapproved }: Options) {
 
   const applicants = useFollows({
     side: 'followers',
+    // Those who wait longer come up once the others were decided.
     hasOnePage: true,
-    keepsRows: true,
     ask: (page, _search, expected) => ask('getWode_fenSi', { page, userToken: store.get('userToken') }, expected),
   })
   const suppliers = useFollows({
     side: 'followed',
     search,
-    hasOnePage: true,
     isMeant: ({ gz_beiGzUserTongGuo }) => withUnapproved || Number(gz_beiGzUserTongGuo) !== 0,
-    ask: (page, str, expected) =>
-      ask('getWode_guanZhu_0127', { page, pageSizeU: '', str, userToken: store.get('userToken') }, expected),
+    ask: (page, str, expected) => ask('getWode_guanZhu_0127', { page, pageSizeU: '', str }, expected),
   })
   const distributors = useFollows({
     side: 'followers',
@@ -53,7 +51,7 @@ export function useContacts({ unfollow, withUnapproved }: Options) {
 
   return {
     searched,
-    applicants: { follows: applicants, actions: deciding(applicants, { asks: true }) },
+    applicants: { follows: applicants, actions: deciding({ asks: true }) },
     suppliers: { follows: suppliers, actions: () => supplierActions },
     distributors: { follows: distributors, actions: () => distributorActions },
     clear,

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { onFact } from '@/facts'
 import { store } from '@/platform/store'
 import { type GzListReply, type GzRecord, type Id, recordsOf } from '@/server/records'
@@ -14,26 +14,16 @@ interface Options {
   hasOnePage?: boolean
   /** Whether a relation is shown and counted. */
   isMeant?: (relation: GzRecord) => boolean
-  /** When the server has nobody any more, those who are shown stay until the list is cleared. */
-  keepsRows?: boolean
   /** Said when a page after the first doesn't come. */
   moreFailed?: string
 }
 
 /** A list of people: whom the user follows, who follows them, or who waits for their approval. */
-export function useFollows({
-  ask,
-  search = () => '',
-  side,
-  hasOnePage,
-  isMeant = () => true,
-  keepsRows,
-  moreFailed,
-}: Options) {
-  /** Of all pages, once the server has said it. */
-  const count = ref<number>()
-  /** What the server has said last, whoever is still shown. */
-  const hasNobody = ref(false)
+export function useFollows({ ask, search = () => '', side, hasOnePage, isMeant = () => true, moreFailed }: Options) {
+  /** How many the server has on all pages, once it has said so, and how many of the first one aren't meant. */
+  const total = ref<number>()
+  const unmeant = ref(0)
+  const count = computed(() => total.value && total.value - unmeant.value)
 
   // Somebody's relation to themselves is nothing to show.
   const isShown = (relation: GzRecord) => isMeant(relation) && String(relation.user_id) !== store.get('userId')
@@ -47,17 +37,25 @@ export function useFollows({
       if (!reply) return
       const found = recordsOf(reply, 'gz')
       if (page > 0) return found
-      count.value = Number(reply.guan_zhu_sums ?? 0) - found.filter((relation) => !isMeant(relation)).length
-      hasNobody.value = !found.some(isShown)
-      return hasNobody.value && keepsRows ? list.items.value : found
+      total.value = reply.guan_zhu_sums === undefined ? undefined : Number(reply.guan_zhu_sums)
+      unmeant.value = found.filter((relation) => !isMeant(relation)).length
+      return found
     },
   })
+  const { items, state } = list
 
-  const isEmpty = computed(() => hasNobody.value || list.state.value === 'empty')
+  /** What the server has said last. It holds until the next answer. */
+  const isEmpty = ref(false)
+  watch(state, (now) => now !== 'reloading' && (isEmpty.value = now === 'empty'), { flush: 'sync' })
+
+  /** Whether there may be more than are shown. Some servers don't count those who aren't meant. */
+  const hasMore = computed(() => {
+    const isWhole = total.value !== undefined && [0, unmeant.value].includes(total.value - items.value.length)
+    return !isWhole && items.value.length > 0 && !['ended', 'whole'].includes(state.value)
+  })
 
   function clear() {
-    hasNobody.value = false
-    count.value = undefined
+    total.value = undefined
     list.clear()
   }
 
@@ -68,9 +66,9 @@ export function useFollows({
   }
 
   function drop(id: Id) {
-    const before = list.items.value.length
+    const before = items.value.length
     list.update((other) => (String(other.user_id) === String(id) ? undefined : other))
-    if (count.value !== undefined) count.value -= before - list.items.value.length
+    if (total.value !== undefined) total.value -= before - items.value.length
   }
 
   // First `drop`, then the list: the other way round it would be loaded twice.
@@ -88,7 +86,7 @@ export function useFollows({
     })
   }
 
-  return { list, count, isEmpty, clear, startAnew }
+  return { list, count, isEmpty, hasMore, clear, startAnew }
 }
 
 export type Follows = ReturnType<typeof useFollows>

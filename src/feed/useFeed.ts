@@ -51,11 +51,8 @@ export function useFeed(options: ItemListOptions) {
   async function findScope() {
     const asked = question.scope
     const signal = newestAsk(screen.signal)
-    const reply = await ask(
-      'getWode_guanZhu_0127',
-      { page: 0, toWhere: 'toWhere' },
-      { refused: false, failed: false, signal },
-    )
+    const quietly = { refused: false, failed: false, signal } as const
+    const reply = await ask('getWode_guanZhu_toWhere', { page: 0, toWhere: 'toWhere' }, quietly)
     if (!reply || signal.aborted) return
     const { toWhere } = reply
     // Whoever has gone on to another tab stays there.

@@ -4,7 +4,7 @@ import { loadOwnDetail } from '@/account/ownDetail'
 import { check_if_logined, watchSession } from '@/account/session'
 import { onFact } from '@/facts'
 import type { MessageTo } from '@/pages'
-import { useAsk } from '@/server/send'
+import { saysNone, useAsk } from '@/server/send'
 import { badges } from '@/ui/badges'
 import { SHOP, type Tab, tabs } from './tabs'
 import { useTabScreens } from './useTabScreens'
@@ -79,8 +79,9 @@ export function useTabs({ publish }: { publish: () => void }) {
     const reply = await ask('check_daishenhe', {}, { failed: false })
     if (!reply || isLate()) return
     const { code, guan_zhu_sums } = reply
-    // A refusal has no number, and doesn't say that nobody waits.
-    if (guan_zhu_sums !== undefined || code === '0000') badges.has_daishenhe_mark = Number(guan_zhu_sums) > 0
+    // Where nobody waits there may be no number, but a refusal doesn't say that nobody does.
+    const isAnswer = guan_zhu_sums !== undefined || code === '0000' || saysNone(reply)
+    if (isAnswer) badges.has_daishenhe_mark = Number(guan_zhu_sums) > 0
   }
 
   onFact('applicantDecided', checkFollowers)

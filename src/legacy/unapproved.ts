@@ -2,7 +2,6 @@ import { shallowRef } from 'vue'
 import { check_if_logined } from '@/account/session'
 import { onFact } from '@/facts'
 import { type Screen, useScreen } from '@/platform/screens'
-import { store } from '@/platform/store'
 import { recordsOf } from '@/server/records'
 import { send } from '@/server/send'
 
@@ -12,7 +11,7 @@ const screensTold = new WeakSet<Screen>()
 
 async function load() {
   if (check_if_logined() === 'no') return void (unapproved.value = new Set())
-  const asked = { page: 0, pageSizeU: '', str: '', userToken: store.get('userToken') } as const
+  const asked = { page: 0, pageSizeU: '', str: '' } as const
   const reply = await send('getWode_guanZhu_0127', asked, { refused: false, failed: false })
   if (!reply) return
   const waiting = recordsOf(reply, 'gz').filter(({ gz_beiGzUserTongGuo }) => Number(gz_beiGzUserTongGuo) === 0)

@@ -285,11 +285,13 @@ export const commands = {
   /** Removes a follower: `userId` is theirs, `beiGzUserId` the own one. */
   delFensi: command<{ beiGzUserIdMd5: ''; userId: Id; beiGzUserId: Id | null; dw: '' }>('at_update1', '0000', 'token'),
   opYanZheng: command<{ fensiUserId: Id; dw: 'tong_guo' | 'hu_lue' }>('at_new', '0000', 'user'),
-  /** The users whom I follow, all on page 0; with `toWhere`, which list the feed begins with. */
-  getWode_guanZhu_0127: command<
-    { page: number; pageSizeU?: ''; str?: string; userToken?: string | null; toWhere?: 'toWhere' },
-    GzListReply & { toWhere?: Scope }
-  >('at_tongxunlu', '017', 'id'),
+  /** The users whom I follow. */
+  getWode_guanZhu_0127: list<{ page: number; pageSizeU: ''; str: string }, GzListReply>('at_tongxunlu', '017', 'user'),
+  /** Which list the feed begins with. */
+  getWode_guanZhu_toWhere: {
+    ...command<{ page: 0; toWhere: 'toWhere' }, { toWhere?: Scope }>('at_tongxunlu', '017', 'id'),
+    dt: 'getWode_guanZhu_0127',
+  },
   getWode_guanZhu___fensi_0127: list<{ page: number; pageSizeU?: ''; str: string }, GzListReply>(
     'at_tongxunlu',
     '017',

@@ -32,7 +32,7 @@ export const wordsOr =
 
 const hasRecords = ({ c }: ServerReply & { c?: Id }) => Number(c) > 0
 /** Whether the answer to a question for records says that there are none. */
-const isEmpty = (reply: ServerReply) => !hasRecords(reply) && !reply.msg && !isSessionEnded(reply)
+export const saysNone = (reply: ServerReply) => !hasRecords(reply) && !reply.msg && !isSessionEnded(reply)
 
 /**
  * Posts a form to the server. Gives the reply when it succeeded; otherwise the user has been told, and there is none.
@@ -66,7 +66,7 @@ export async function post<Reply extends ServerReply>(
   if (String(reply.code) === ok || (ok === false && (!isList || hasRecords(reply)))) return reply
   // This server always answers with a code. Without one it was somebody else, such as a hotel's network.
   if (reply.code === undefined) return void tellFailure()
-  if (isList && isEmpty(reply)) return reply
+  if (isList && saysNone(reply)) return reply
   if (import.meta.env.DEV) console.warn(`${fields.dt}: code ${reply.code}, and ${ok} was expected`)
   // When the session has ended, the server would refuse that look, too.
   if (isDone && !isSessionEnded(reply) && (await isDone(reply)) && !signal?.aborted) return { ...reply, msg: '' }
