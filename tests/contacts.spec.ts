@@ -225,14 +225,15 @@ test('a merchant who is followed no more is neither listed nor counted, a follow
   await expect(suppliers.locator('.person')).toHaveText([/衣品工厂店/])
 
   const merchant = await signIn('yipin', await browser.newPage())
-  const followers = (await openContacts(merchant)).locator('.paged-scroller')
+  await ask(merchant, 'at_new', { dt: 'opYanZheng', fensiUserId: 4, dw: 'tong_guo' })
+  const followers = await openContacts(merchant)
   await onCommand(merchant, 'delFensi', loseAnswer, 1)
-  const remove = () => act(followers, '转转小店', '移除', '要移除粉丝?')
+  const remove = () => act(followers, '新手小店', '移除', '要移除粉丝?')
   await remove()
   await expect(merchant.getByText('网络连接故障')).toBeVisible()
   await remove()
   await expect(merchant.getByText('已移除')).toBeVisible()
-  await expect(followers).not.toContainText('转转小店')
+  await expect(followers).not.toContainText('新手小店')
 })
 
 test('a follow, a scan and a decision that don’t get through say so; what another phone has decided is shown', async ({
@@ -263,6 +264,7 @@ test('a follow, a scan and a decision that don’t get through say so; what anot
   await expect(page.getByText('已加为关注')).toBeVisible()
   await expect(finder).toHaveCount(0)
 
+  await ask(page, 'at_new', { dt: 'doGuanZhu', beiGzUserId: 3, dw: 'delGuanzhu' })
   const other = await signIn('zhuanzhuan', await browser.newPage())
   const picture = await qrCardOf(other)
   const scanner = await openPage(page, 'barcode_scan', '', {})

@@ -241,7 +241,8 @@ test('a supplier’s items go with the follow, and whoever reads those of anothe
   await page.waitForTimeout(300)
 
   await page.locator('#tabKanGuang').tap()
-  const supplier = page.locator('.person', { hasText: '南湖' })
+  const suppliers = screenOf(page, 'tab-tongxunlu03').locator('section', { hasText: '我的供应商' })
+  const supplier = suppliers.locator('.person', { hasText: '南湖' })
   await supplier.getByRole('button', { name: '移除' }).tap()
   await page.getByRole('alertdialog').getByText('确定').tap()
   await expect(supplier).toHaveCount(0)
