@@ -2,16 +2,12 @@ import { systemName } from '@/platform/device'
 import { toast } from '@/platform/dialogs'
 import type { ServerReply, UserRecord } from '@/server/records'
 import { type Expected, send } from '@/server/send'
-import { get_G_CURRENT_VERSION_NAME } from '@/server/settings'
+import { VERSION_NAME } from '@/server/version'
 import { clearAuthTmpInfo, clearUserInfo, setUserInfo } from './session'
 
 /** Asks for a session by password. */
 export const logIn = (userMobile: string, userPwd: string, expected: Expected<UserRecord>) =>
-  send(
-    'dtUserLogin_0329',
-    { userMobile, userPwd, login_os: systemName(), login_ver: get_G_CURRENT_VERSION_NAME() },
-    expected,
-  )
+  send('dtUserLogin_0329', { userMobile, userPwd, login_os: systemName(), login_ver: VERSION_NAME }, expected)
 
 interface Form {
   userMobile: string

@@ -1,7 +1,7 @@
 import { store } from '@/platform/store'
 import { numberToSend } from '@/server/price'
 import { type CanAddReply, type Id, type ItemKind, SLOTS } from '@/server/records'
-import { get_G_CURRENT_APP_NAME, get_G_CURRENT_VERSION_NAME } from '@/server/settings'
+import { APP_NAME, VERSION_NAME } from '@/server/version'
 import type { ItemForm, ItemPicture, TagFamily } from './form'
 
 /** What becomes of the form. */
@@ -40,7 +40,7 @@ function fieldsOfNew(form: ItemForm, task: Exclude<Task, { is: 'edit' }>): Field
     canKeyT,
     canKeyS,
     canKeyG,
-    canKeyG_from: get_G_CURRENT_APP_NAME(),
+    canKeyG_from: APP_NAME,
     sp_name: form.name,
     ...description(form),
     sp_owner_memo: form.memo,
@@ -49,8 +49,8 @@ function fieldsOfNew(form: ItemForm, task: Exclude<Task, { is: 'edit' }>): Field
     sp_leibie: form.category,
     sp_tags: form.tags,
     sp_fenlei_DB: form.ownCategories.join('|'),
-    dtVer: get_G_CURRENT_VERSION_NAME(),
-    dtApp: get_G_CURRENT_APP_NAME(),
+    dtVer: VERSION_NAME,
+    dtApp: APP_NAME,
     ...systemTags(form),
   }
 }

@@ -1,6 +1,6 @@
 import { RequestFailed } from '@/platform/http'
 import { type Part, upload } from '@/platform/transfer'
-import { getGtimeout } from '@/server/settings'
+import { TIMEOUT } from '@/server/settings'
 import { apiAddress, itemNameOf, uploadAddress } from './addresses'
 
 /** The user has to allow exports once more. */
@@ -64,7 +64,7 @@ export async function addItem(
   const item_name = itemNameOf(description)
   const item = { imgs, stock, price, item_name, skus: [], merchant_code: '' }
   const address = `${apiAddress()}?public=${inAddress(method)}&param=${inAddress(item)}`
-  return Boolean(await post(address, [], getGtimeout(), signal))
+  return Boolean(await post(address, [], TIMEOUT, signal))
 }
 
 const inAddress = (value: object) => encodeURIComponent(JSON.stringify(value))

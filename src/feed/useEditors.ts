@@ -10,7 +10,7 @@ import type { FieldsOf } from '@/server/commands'
 import { KIND_WORDS, kindOf } from '@/server/items'
 import type { CanAddReply, SpDetailReply, SpRecord } from '@/server/records'
 import { send, useAsk, wordsOr } from '@/server/send'
-import { get_G_CURRENT_APP_NAME, get_G_CURRENT_VERSION_NAME } from '@/server/settings'
+import { APP_NAME, VERSION_NAME } from '@/server/version'
 
 export interface EditorOptions {
   /** Whether the server first says if one more item may be published. It then also copies articles by itself. */
@@ -61,8 +61,8 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
       dwxxx: KIND_WORDS[kindOf(item)],
       dwyyy: 'addToWode',
       userToken: store.get('userToken'),
-      dtVer: get_G_CURRENT_VERSION_NAME(),
-      dtApp: get_G_CURRENT_APP_NAME(),
+      dtVer: VERSION_NAME,
+      dtApp: APP_NAME,
     }),
     u_token: '',
     res: '',

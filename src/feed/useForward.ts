@@ -12,7 +12,7 @@ import { store } from '@/platform/store'
 import { kindOf, picturesOf } from '@/server/items'
 import type { Id, SpRecord } from '@/server/records'
 import { useAsk } from '@/server/send'
-import { get_G_CURRENT_VERSION_NAME } from '@/server/settings'
+import { VERSION_NAME } from '@/server/version'
 
 /** Sends an item on: to the forward screen, or its text to the clipboard and its pictures to the gallery. */
 export function useForward() {
@@ -35,7 +35,7 @@ export function useForward() {
         ss,
         addZfLog,
         fromDevice: systemName(),
-        dtVer: get_G_CURRENT_VERSION_NAME(),
+        dtVer: VERSION_NAME,
       },
       { signal },
     )

@@ -4,7 +4,7 @@ import { isUncovered } from '@/platform/front'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { useAsk } from '@/server/send'
-import { get_G_CURRENT_VERSION_CODE } from '@/server/settings'
+import { VERSION_CODE } from '@/server/version'
 import type { Overlay } from '@/ui/useOverlay'
 
 /** What the launch screen lays over itself unasked. It waits while the user is at another screen. */
@@ -15,7 +15,7 @@ export function useHints(overlay: Overlay, showsShop: () => boolean) {
 
   /** Offers a newer version. */
   async function checkUpdate() {
-    const version = { cCode: get_G_CURRENT_VERSION_CODE(), dt_deveice: systemName() }
+    const version = { cCode: VERSION_CODE, dt_deveice: systemName() }
     const reply = await ask('checkVer_0807', version, { failed: false })
     if (!reply?.urlx) return
     await until(isSeen).toBe(true)

@@ -1,4 +1,12 @@
 import { isIOS, systemName } from '@/platform/device'
+import { TIMEOUT } from '@/server/settings'
+import { APP_NAME, VERSION_CODE, VERSION_NAME } from '@/server/version'
+
+export const get_G_CURRENT_VERSION_NAME = () => VERSION_NAME
+export const get_G_CURRENT_VERSION_CODE = () => String(VERSION_CODE)
+export const get_G_CURRENT_APP_NAME = () => APP_NAME
+export const getGtimeout = () => TIMEOUT
+export const get_G_toUp = () => -2000
 
 export const get_G_7_host_url = () => import.meta.env.VITE_STORAGE_UPLOAD_URL ?? ''
 export const get_G_7_pic_url = () => import.meta.env.VITE_STORAGE_PICTURE_URL ?? ''

@@ -4,7 +4,7 @@ import { tellUnprepared } from '@/pictures/pickPictures'
 import { preparePicture } from '@/platform/pictures'
 import { fetchFile } from '@/platform/transfer'
 import type { ImRecord } from '@/server/records'
-import { getGtimeout } from '@/server/settings'
+import { TIMEOUT } from '@/server/settings'
 import { relayUpload, sendForm } from '@/server/upload'
 import { wireText } from './bubbles'
 import type { Outgoing, Taken } from './unsent'
@@ -34,7 +34,7 @@ export async function sendMessage(message: Outgoing, userId: string, { imUserId,
     ...(message.type === 'sound' && { tmp_file_in: `_doc/audio/${message.file.name}` }),
     msg_type: MSG_TYPES[message.type],
   }
-  const taken = await sendForm('sendMsg__0129', form, { timeout: getGtimeout() })
+  const taken = await sendForm('sendMsg__0129', form, { timeout: TIMEOUT })
   if (!Number(taken.lastImId)) throw new Error('the server has not taken the message')
   return taken
 }

@@ -353,8 +353,8 @@ export const commands = {
     isPassedOn: true,
   },
   /** `urlx`: where a newer version is, "" for none. */
-  checkVer_0807: command<{ cCode: string; dt_deveice: string }, { urlx?: string; update_tips?: string }>('at_ver'),
-  checkVer: command<{ cCode: string }, { urlx?: string; update_tips?: string }>('at_ver'),
+  checkVer_0807: command<{ cCode: number; dt_deveice: string }, { urlx?: string; update_tips?: string }>('at_ver'),
+  checkVer: command<{ cCode: number }, { urlx?: string; update_tips?: string }>('at_ver'),
 
   // ---- Orders and consignees
   get_my_order: list<

@@ -5,7 +5,7 @@ import { type CommandName, commandOf, type FieldsOf, type LookName, type ReplyOf
 import { identify } from './identity'
 import type { Id, ServerReply } from './records'
 import { isSessionEnded, watchWriting } from './sessionEnd'
-import { get_Gurl, getGtimeout } from './settings'
+import { get_Gurl, TIMEOUT } from './settings'
 
 export interface Expected<Reply> extends Partial<Post> {
   /** The code of success in place of the command's own; `false` takes every answer. */
@@ -41,16 +41,7 @@ export const saysNone = (reply: ServerReply) => !hasRecords(reply) && !reply.msg
 export async function post<Reply extends ServerReply>(
   address: string,
   fields: Fields,
-  {
-    ok = false,
-    isList,
-    refused,
-    isDone,
-    failed = NO_NETWORK,
-    timeout = getGtimeout(),
-    signal,
-    ahead,
-  }: Expected<Reply> = {},
+  { ok = false, isList, refused, isDone, failed = NO_NETWORK, timeout = TIMEOUT, signal, ahead }: Expected<Reply> = {},
 ): Promise<Reply | undefined> {
   const asksToSignIn = watchWriting()
   const tellFailure = () => (typeof failed === 'function' ? failed() : failed && toast(failed))

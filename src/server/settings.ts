@@ -1,11 +1,6 @@
-import { VERSION_CODE, VERSION_NAME } from './version'
-
 /** The client speaks to the server that it comes from. Outside services are settings of the build. */
 const SERVER_BASE = globalThis.location?.origin ?? 'http://localhost:8080'
 
-export const get_G_CURRENT_VERSION_NAME = () => VERSION_NAME
-export const get_G_CURRENT_VERSION_CODE = () => String(VERSION_CODE)
-export const get_G_CURRENT_APP_NAME = () => 'jxrd'
 export const get_Gurl = () => SERVER_BASE
 export const get_G_txurl = () => `${SERVER_BASE}/ruv`
 export const get_G_picurl = get_G_txurl
@@ -21,5 +16,5 @@ export const get_support_weixin = () => import.meta.env.VITE_SUPPORT_WEIXIN || '
 export const get_support_qq = () => import.meta.env.VITE_SUPPORT_QQ || '10001'
 /** The address of a picture: the QR code of the service's public account. */
 export const get_support_qrpic = () => import.meta.env.VITE_SUPPORT_QRPIC ?? ''
-export const getGtimeout = () => 60_000
-export const get_G_toUp = () => -2000
+/** How long the server's answer may take, in milliseconds. */
+export const TIMEOUT = 60_000

@@ -11,7 +11,7 @@ import { isIOS } from '@/platform/device'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { useAsk } from '@/server/send'
-import { get_G_CURRENT_VERSION_CODE } from '@/server/settings'
+import { VERSION_CODE } from '@/server/version'
 import { badges } from '@/ui/badges'
 import { useOverlay } from '@/ui/useOverlay'
 
@@ -77,7 +77,7 @@ export function useOldLaunch(tabs: OldTab[], { tapped, refused }: Options = {}) 
 
   async function checkUpdate() {
     if (isIOS()) return
-    const reply = await ask('checkVer', { cCode: get_G_CURRENT_VERSION_CODE() }, { failed: false })
+    const reply = await ask('checkVer', { cCode: VERSION_CODE }, { failed: false })
     if (reply?.urlx) overlay.open('download_apk', '', { download_url: reply.urlx, update_tips: reply.update_tips })
   }
 
