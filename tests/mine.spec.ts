@@ -469,7 +469,8 @@ test('a payment whose answer is lost is not taken twice', async ({ signIn }) => 
   await expect(page.getByText('服务器忙')).toBeVisible()
   for (const times of [2, 3]) {
     await buy.press('Enter')
-    await unknown.getByRole('button').tap()
+    // A second tap this quick would count for nothing.
+    await unknown.getByRole('button').press('Enter')
     await expect(unknown).toHaveCount(0)
     expect(paid).toHaveLength(times)
   }
