@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { onFact } from '@/facts'
 import { store } from '@/platform/store'
 import { type GzListReply, type GzRecord, type Id, recordsOf } from '@/server/records'
@@ -20,10 +20,10 @@ interface Options {
 
 /** A list of people: whom the user follows, who follows them, or who waits for their approval. */
 export function useFollows({ ask, search = () => '', side, hasOnePage, isMeant = () => true, moreFailed }: Options) {
-  /** How many the server has on all pages, once it has said so, and how many of the first one aren't meant. */
+  /** How many the server has on all pages, once it has said so, and who of those that have come isn't meant. */
   const total = ref<number>()
-  const unmeant = ref(0)
-  const count = computed(() => total.value && total.value - unmeant.value)
+  const unmeant = shallowRef(new Set<string>())
+  const count = computed(() => total.value && total.value - unmeant.value.size)
 
   // Somebody's relation to themselves is nothing to show.
   const isShown = (relation: GzRecord) => isMeant(relation) && String(relation.user_id) !== store.get('userId')
@@ -36,9 +36,9 @@ export function useFollows({ ask, search = () => '', side, hasOnePage, isMeant =
       const reply = await ask(page, str, { refused: false, failed: page > 0 ? moreFailed : undefined, signal })
       if (!reply) return
       const found = recordsOf(reply, 'gz')
-      if (page > 0) return found
-      total.value = reply.guan_zhu_sums === undefined ? undefined : Number(reply.guan_zhu_sums)
-      unmeant.value = found.filter((relation) => !isMeant(relation)).length
+      const others = found.filter((relation) => !isMeant(relation)).map(({ user_id }) => String(user_id))
+      unmeant.value = new Set(page > 0 ? [...unmeant.value, ...others] : others)
+      if (page === 0) total.value = reply.guan_zhu_sums === undefined ? undefined : Number(reply.guan_zhu_sums)
       return found
     },
   })
@@ -50,7 +50,7 @@ export function useFollows({ ask, search = () => '', side, hasOnePage, isMeant =
 
   /** Whether there may be more than are shown. Some servers don't count those who aren't meant. */
   const hasMore = computed(() => {
-    const isWhole = total.value !== undefined && [0, unmeant.value].includes(total.value - items.value.length)
+    const isWhole = total.value !== undefined && [0, unmeant.value.size].includes(total.value - items.value.length)
     return !isWhole && items.value.length > 0 && !['ended', 'whole'].includes(state.value)
   })
 
