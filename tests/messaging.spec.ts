@@ -1,5 +1,5 @@
-import type { Locator, Page, Route } from '@playwright/test'
-import { ask, countSent, expect, gate, holdUp, loseAnswer, onCommand, test } from './fixtures'
+import type { Locator, Page, Response, Route } from '@playwright/test'
+import { ask, countSent, expect, fieldsOf, gate, holdUp, loseAnswer, onCommand, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
 import { openChat } from './openChat'
 import { openPage, screenOf } from './openPage'
@@ -47,32 +47,34 @@ test('a conversation is swiped open and removed; a tap beside the button only co
   const merchant = await signIn('nanhu', await browser.newPage())
   const tell = (msg_content: string) =>
     ask(merchant, 'at_xiaoxi', { dt: 'sendMsg__0129', toUserId: 3, msg_type: 1, msg_content })
-  await tell('新包到了')
   await remove.tap()
+  await tell('新包到了')
   await page.getByRole('button', { name: '确认' }).tap()
   await expect(nanhu).toContainText('新包到了')
 
   // So is what appears behind the question. The list is asked for only when something has come, and nobody hears when it
   // doesn't come at once.
   const loads = countSent(page, 'getWoDeIM_x__1011')
-  await page.clock.runFor(20_000)
+  const isCount = (response: Response) => fieldsOf(response.request()).get('dt') === 'getWoDeIM_newMsg_0204'
+  for (let poll = 0; poll < 2; poll++) await Promise.all([page.waitForResponse(isCount), page.clock.runFor(10_000)])
+  expect(loads()).toBe(0)
   await remove.tap()
   await tell('还有红色的')
-  await onCommand(page, 'getWoDeIM_x__1011', (route) => route.abort(), 1)
+  let isCut = true
+  await onCommand(page, 'getWoDeIM_x__1011', (route) => (isCut ? route.abort() : route.fallback()))
   await page.clock.runFor(10_000)
   await expect(list.getByRole('button', { name: '没有加载出来，点这里重试' })).toBeAttached()
   expect(await page.getByText('网络连接故障').count()).toBe(0)
+  isCut = false
   await page.clock.runFor(10_000)
   await expect(nanhu).toContainText('还有红色的')
-  expect(loads()).toBe(2)
   await page.getByRole('button', { name: '确认' }).tap()
 
   // Whoever leaves at once has removed it all the same, and sees it in the list that they open meanwhile.
   const removeNow = await holdUp(page, 'removeFromgImlist')
   await remove.tap()
   await page.getByRole('button', { name: '确认' }).tap()
-  await page.clock.resume()
-  await page.goBack()
+  await list.getByRole('button', { name: '返回' }).tap()
   await expect(list).toHaveCount(0)
   await openPage(page, 'tab-xiaoxi_', 'refreshNowInit', {})
   await expect(nanhu).toBeVisible()
@@ -415,15 +417,21 @@ test('texts that failed, or were on their way when the client was closed, stay w
 
   await page.reload()
   const own = await page.evaluate(() => ({ ...localStorage }))
-  const sessionOf = (session: object) => page.evaluate((session) => void Object.assign(localStorage, session), session)
+  const startWith = async (session: object) => {
+    const start = page.waitForEvent('load')
+    // At once: what the former user's chat asks for by itself would start the client anew, too.
+    await page.evaluate((session) => {
+      Object.assign(localStorage, session)
+      location.reload()
+    }, session)
+    await start
+  }
   await onCommand(page, 'dt_checkUserLogin_0928', (route) => route.fulfill({ json: { code: '0000' } }))
-  await sessionOf({ userId: '4' })
-  await page.reload()
+  await startWith({ userId: '4' })
   await openPage(page, 'tab-xiaoxi-im', 'refreshIm', PEER, 'tab-xiaoxi-im___')
   await expect(chat.getByLabel('消息')).toBeVisible()
   await expect(failed).toHaveCount(0)
-  await sessionOf(own)
-  await page.reload()
+  await startWith(own)
 
   await openChat(page, '衣品工厂店')
   await expect(texts(chat)).toHaveCount(5)

@@ -5,6 +5,7 @@ import { openPage, screenOf } from './openPage'
 export async function openChat(page: Page, name: string) {
   await openPage(page, 'tab-xiaoxi_', 'refreshNowInit', {}, 'tab-xiaoxi_')
   await page.getByRole('button', { name }).tap()
-  await expect(page.getByRole('heading', { name: `与 ${name} 对话` })).toBeVisible()
-  return screenOf(page, 'tab-xiaoxi-im___')
+  const chat = screenOf(page, 'tab-xiaoxi-im___')
+  await expect(chat.getByRole('heading', { name: `与 ${name} 对话` })).toBeVisible()
+  return chat
 }
