@@ -1,7 +1,7 @@
 import { openPage } from '@/openPage'
 import type { ScreenOptions } from '@/pages'
 import { store } from '@/platform/store'
-import { get_Gurl } from '@/server/settings'
+import { SERVER } from '@/server/settings'
 
 const TITLES = {
   help_ruv_fwxy_: '用户服务协议',
@@ -16,7 +16,7 @@ export function openHelp(page: keyof typeof TITLES, options?: ScreenOptions) {
   openPage(
     'webview_yulan_embed',
     'yulan',
-    { open_url: `${get_Gurl()}/ruv/${page}.php?${query}`, open_title: TITLES[page] },
+    { open_url: `${SERVER}/ruv/${page}.php?${query}`, open_title: TITLES[page] },
     options,
   )
 }

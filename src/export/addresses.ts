@@ -1,10 +1,10 @@
-import { get_Gurl } from '@/server/settings'
+import { SERVER } from '@/server/settings'
 
 /** The outside shop platform that products are exported to; the local server has a stand-in for it. */
-const platform = () => import.meta.env.VITE_WEIDIAN_BASE || `${get_Gurl()}/ruv/weidian`
+const platform = () => import.meta.env.VITE_WEIDIAN_BASE || `${SERVER}/ruv/weidian`
 
 /** The host of the service's page that the platform sends the user back to, with its answer. */
-export const redirectHost = () => import.meta.env.VITE_WEIDIAN_REDIRECT_HOST || new URL(get_Gurl()).host
+export const redirectHost = () => import.meta.env.VITE_WEIDIAN_REDIRECT_HOST || new URL(SERVER).host
 
 export function permissionPage() {
   const back = `http://${redirectHost()}/ruv/at_weidian.php`

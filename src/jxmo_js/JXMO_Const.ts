@@ -1,7 +1,7 @@
-import { get_Gurl } from '@/server/settings'
+import { SERVER } from '@/server/settings'
 
 /** The host of a second server beside the main one. */
-export const C__URL_API = () => import.meta.env.VITE_API_HOST || new URL(get_Gurl()).host
+export const C__URL_API = () => import.meta.env.VITE_API_HOST || new URL(SERVER).host
 export const C__URL_API_INTERFACE_GET_USER_SP = () => `http://${C__URL_API()}/ruv/x_at_get.php`
 
 export const C__STATUS_SUCCESS = () => 'SUCCESS'

@@ -1,6 +1,6 @@
-import { get_Gurl } from '@/server/settings'
+import { SERVER } from '@/server/settings'
 
-const script = (name: string) => () => `${get_Gurl()}/ruv/${name}.php`
+const script = (name: string) => () => `${SERVER}/ruv/${name}.php`
 
 export const get_Gaturl = script('at_new')
 export const get_GatGeturl = script('at_get')

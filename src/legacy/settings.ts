@@ -1,11 +1,21 @@
 import { isIOS, systemName } from '@/platform/device'
-import { TIMEOUT } from '@/server/settings'
+import * as settings from '@/server/settings'
 import { APP_NAME, VERSION_CODE, VERSION_NAME } from '@/server/version'
 
 export const get_G_CURRENT_VERSION_NAME = () => VERSION_NAME
 export const get_G_CURRENT_VERSION_CODE = () => String(VERSION_CODE)
 export const get_G_CURRENT_APP_NAME = () => APP_NAME
-export const getGtimeout = () => TIMEOUT
+export const getGtimeout = () => settings.TIMEOUT
+export const get_Gurl = () => settings.SERVER
+export const get_G_txurl = () => `${settings.SERVER}/ruv`
+export const get_G_picurl = get_G_txurl
+export const get_push_url = () => settings.PUSH_SERVER
+export const get_voice_url = () => settings.VOICE_SERVICE
+export const get_voice_key = () => settings.VOICE_KEY
+export const get_pay_url = () => settings.PAY_SERVER
+export const get_support_weixin = () => settings.SUPPORT_WEIXIN
+export const get_support_qq = () => settings.SUPPORT_QQ
+export const get_support_qrpic = () => settings.SUPPORT_QR_CODE
 export const get_G_toUp = () => -2000
 
 export const get_G_7_host_url = () => import.meta.env.VITE_STORAGE_UPLOAD_URL ?? ''

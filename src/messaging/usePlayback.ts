@@ -5,13 +5,13 @@ import { playVoice } from '@/platform/audio'
 import { isIOS } from '@/platform/device'
 import { files } from '@/platform/files'
 import { fetchFile } from '@/platform/transfer'
-import { get_voice_key, get_voice_url } from '@/server/settings'
+import { VOICE_KEY, VOICE_SERVICE } from '@/server/settings'
 import type { Bubble } from './bubbles'
 
 /** Where a voice can be had in a form that this phone plays. */
 function playable(address: string) {
-  const isConverted = isIOS() && address.startsWith('http:') && get_voice_url() !== ''
-  return isConverted ? `${get_voice_url()}/?f=${md5(address)}&key=${get_voice_key()}&u=${address}` : address
+  const isConverted = isIOS() && address.startsWith('http:') && VOICE_SERVICE !== ''
+  return isConverted ? `${VOICE_SERVICE}/?f=${md5(address)}&key=${VOICE_KEY}&u=${address}` : address
 }
 
 /** Whoever hears a voice again needs no network for it. */

@@ -1,7 +1,7 @@
 import { openPush } from '@/platform/push'
 import type { Id } from '@/server/records'
 import { send } from '@/server/send'
-import { get_push_url } from '@/server/settings'
+import { PUSH_SERVER } from '@/server/settings'
 
 interface Options {
   /** The other user. */
@@ -25,7 +25,7 @@ export function usePushLine({ imUserId, onNews, signal }: Options) {
     // Somebody else may have asked as well.
     if (!reply || push) return
     toUser = reply.g_toUser
-    push = openPush(get_push_url(), { fromUser: reply.g_fromUser, onNews, signal: life.signal })
+    push = openPush(PUSH_SERVER, { fromUser: reply.g_fromUser, onNews, signal: life.signal })
   }
 
   /** Announces a message as soon as it is sent. */

@@ -26,7 +26,7 @@ import { copyText } from '@/platform/clipboard'
 import { showAlert1, toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
 import type { MyDetailRecord, Scope } from '@/server/records'
-import { get_support_weixin } from '@/server/settings'
+import { SUPPORT_WEIXIN } from '@/server/settings'
 import { badges } from '@/ui/badges'
 
 /** A row of the mine tab. */
@@ -50,8 +50,8 @@ export const openOrders = (which: 'showReceive' | 'showSubmit') =>
   openPage('order_of_mine', which, { order_type: '0', userId: ownId() }, { id: 'order_of_mineX' })
 
 async function copySupport() {
-  const account = `技术支持微信号：${get_support_weixin()}`
-  if (await copyText(get_support_weixin())) toast(`${account} 已复制到剪贴板，打开微信添加为好友即可联系到我们！`, 4000)
+  const account = `技术支持微信号：${SUPPORT_WEIXIN}`
+  if (await copyText(SUPPORT_WEIXIN)) toast(`${account} 已复制到剪贴板，打开微信添加为好友即可联系到我们！`, 4000)
   else showAlert1(account)
 }
 
@@ -99,7 +99,7 @@ export const groups: Entry[][] = [
       id: 'copy_help_weixin',
       text: '技术支持',
       icon: Headset,
-      value: `微信号 ${get_support_weixin()}`,
+      value: `微信号 ${SUPPORT_WEIXIN}`,
       open: copySupport,
     },
   ],

@@ -1,11 +1,11 @@
 import { files } from '@/platform/files'
 import { isPicture } from '@/platform/isPicture'
 import { showLogs } from '@/platform/log'
-import { get_G_picurl } from '@/server/settings'
+import { SERVER } from '@/server/settings'
 import { cachePath, fetchInto } from './cache'
 
 /** A picture as the server names it: by its whole address, or by a name that stands under the picture base. */
-export const pictureAddress = (name: string) => (/^https?:/i.test(name) ? name : `${get_G_picurl()}/${name}`)
+export const pictureAddress = (name: string) => (/^https?:/i.test(name) ? name : `${SERVER}/ruv/${name}`)
 
 /**
  * Gives what an image element can show of a remote picture: the cached file, or its address once it has loaded, and

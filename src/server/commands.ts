@@ -31,7 +31,7 @@ import type {
   UserRecord,
   ZhuYingNode,
 } from './records'
-import { get_pay_url } from './settings'
+import { PAY_SERVER } from './settings'
 
 /**
  * What a command says of who is asking, beside its own fields. "user": id and token. "token", "id": one of them.
@@ -50,7 +50,7 @@ export interface Command<Fields = object, Reply = object> {
   isList?: boolean
   identity?: Identity
   /** Where its script lies, if not on the main server. */
-  base?: () => string
+  base?: string
   /** It is asked for a user. What they have never said of themselves may come as the word "null". */
   isUser?: boolean
   /** The answer is for another service, and goes there as it came. */
@@ -349,7 +349,7 @@ export const commands = {
   /** A payment order. A refusal has none. */
   reqPayChartWx____chongzhi___v20180725: {
     ...command<{ chwho: 'jxrd'; dt_w: string }, { r?: object }>('jxrd_x_pay_op___20180725', undefined, 'signed'),
-    base: get_pay_url,
+    base: PAY_SERVER,
     isPassedOn: true,
   },
   /** `urlx`: where a newer version is, "" for none. */

@@ -1,5 +1,5 @@
 import { postForm } from '@/platform/http'
-import { get_Gurl } from './settings'
+import { SERVER } from './settings'
 
 export interface PaymentChannel {
   id: string
@@ -8,7 +8,7 @@ export interface PaymentChannel {
 }
 
 /** The service that takes the payments. Without the setting it is the local server's, which asks nobody for money. */
-const provider = () => import.meta.env.VITE_PAYMENT_URL || `${get_Gurl()}/ruv/test_payment.php`
+const provider = () => import.meta.env.VITE_PAYMENT_URL || `${SERVER}/ruv/test_payment.php`
 
 export async function getPaymentChannels(): Promise<PaymentChannel[]> {
   const reply = await postForm<{ channels: PaymentChannel[] }>(provider(), { dt: 'channels' }, { timeout: 10_000 })

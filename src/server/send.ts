@@ -5,7 +5,7 @@ import { type CommandName, commandOf, type FieldsOf, type LookName, type ReplyOf
 import { identify } from './identity'
 import type { Id, ServerReply } from './records'
 import { isSessionEnded, watchWriting } from './sessionEnd'
-import { get_Gurl, TIMEOUT } from './settings'
+import { SERVER, TIMEOUT } from './settings'
 
 export interface Expected<Reply> extends Partial<Post> {
   /** The code of success in place of the command's own; `false` takes every answer. */
@@ -73,8 +73,8 @@ export async function post<Reply extends ServerReply>(
 }
 
 function scriptAddress(name: CommandName) {
-  const { script, base = get_Gurl } = commandOf(name)
-  return `${base()}/ruv/${script}.php`
+  const { script, base = SERVER } = commandOf(name)
+  return `${base}/ruv/${script}.php`
 }
 
 /** A name, a message or a telephone number that is all digits may come as a number. To every screen it is a text. */

@@ -4,7 +4,7 @@ import { type CommandName, commandOf, type ReplyOf } from './commands'
 import { identify } from './identity'
 import type { ServerReply } from './records'
 import { watchWriting } from './sessionEnd'
-import { get_Gurl } from './settings'
+import { SERVER } from './settings'
 
 /** The server's "no" to an upload, with its `msg`. */
 export class UploadRefused extends Error {
@@ -35,7 +35,7 @@ const isRefusal = (reply: Answer) =>
  */
 async function sendParts(script: string, parts: Part[], options: Upload): Promise<Answer> {
   const asksToSignIn = watchWriting()
-  const { status, text } = await upload(`${get_Gurl()}/ruv/${script}.php`, parts, options)
+  const { status, text } = await upload(`${SERVER}/ruv/${script}.php`, parts, options)
   const reply = recordIn(text)
   const isPage = text.trimStart().startsWith('<')
   if (status === 200 && !isPage && !isRefusal(reply)) return reply
