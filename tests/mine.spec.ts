@@ -330,7 +330,9 @@ test('the cache is emptied, and a newer version is offered and saved once it has
 
   // What another host lets no page read, the browser can still fetch.
   const elsewhere = 'https://example.com/new.apk'
-  await page.context().route(elsewhere, (route) => route.fulfill({ body: 'package' }))
+  const headers = { 'access-control-allow-origin': 'https://example.com' }
+  await page.unroute('**/new.apk')
+  await page.context().route(elsewhere, (route) => route.fulfill({ headers, body: 'package' }))
   await answer(page, 'checkVer', { code: '0000', msg: '', urlx: elsewhere })
   await checkUpdate.tap()
   const opened = page.waitForEvent('popup')
