@@ -129,7 +129,8 @@ test('a handle whose answer was lost is set at the next try, and shows where mer
   await onCommand(page, 'updateUser_MorVelName', loseAnswer, 1)
   for (const message of ['网络连接故障, 重新试一下', '禾栈号已设置']) {
     await editor.getByRole('button', { name: '保存' }).press('Enter')
-    await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+    // A second tap this quick would count for nothing.
+    await page.getByRole('dialog').getByRole('button', { name: '确定' }).press('Enter')
     await expect(page.getByText(message)).toBeVisible()
   }
   await expect(finder).toContainText('我的禾栈号: spring_8')
