@@ -1,11 +1,13 @@
 import { defineConfig } from '@playwright/test'
+import { availableParallelism } from 'node:os'
 import { findChromium } from './scripts/chromium.mjs'
 
 export default defineConfig({
   testDir: 'tests',
   testMatch: '*.spec.ts',
   fullyParallel: true,
-  workers: 4,
+  // The tests mostly wait.
+  workers: Math.min(6, Math.max(4, availableParallelism() - 2)),
   // A busy machine takes its time.
   timeout: 60_000,
   expect: { timeout: 10_000 },

@@ -1,3 +1,5 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
 import { readFileSync } from 'node:fs'
 import { findChromium } from './chromium.mjs'
 import { provideOldChromium } from './old-chromium.mjs'
@@ -5,21 +7,16 @@ import { buildClient, installPackages, run, stop } from './setup.mjs'
 
 installPackages()
 
-const node = (...args) => run(process.execPath, args)
 const failures = []
 const check = (name, isGood) => isGood || failures.push(name)
 
-check('types, lint and formatting', run('npm', ['run', '--silent', 'check']))
-check(
-  'logic tests',
-  node(
-    'node_modules/vitest/vitest.mjs',
-    'run',
-    '--reporter=default',
-    '--reporter=json',
-    '--outputFile=build/logic.json',
-  ),
+const vitest = ['node_modules/vitest/vitest.mjs', 'run', '--reporter=default', '--reporter=json']
+const logicTests = once(
+  spawn(process.execPath, [...vitest, '--outputFile=build/logic.json'], { stdio: 'inherit' }),
+  'exit',
 )
+check('types, lint and formatting', run('npm', ['run', '--silent', 'check']))
+check('logic tests', (await logicTests)[0] === 0)
 // What comes before needs no browser.
 buildClient()
 provideChromium()

@@ -430,8 +430,9 @@ const productsOf = (page: Page, merchant: string) =>
   screenOf(page, 'tab-kanxinkuan').getByRole('article').filter({ hasText: merchant }).filter({ hasText: '商品编号' })
 
 async function copy(page: Page, card: Locator) {
+  // Keys, since two taps on one place follow each other too fast for a user.
   await card.getByRole('button', { name: '上架' }).press('Enter')
-  await page.getByRole('button', { name: '是的' }).tap()
+  await page.getByRole('button', { name: '是的' }).press('Enter')
 }
 
 test('another merchant’s product becomes an own one each time that it is copied, and theirs stays', async ({

@@ -41,7 +41,7 @@ test('whoever comes back to their orders reads on where they were, and a second 
   signIn,
 }) => {
   const page = await signIn('yipin')
-  let newest = 60
+  let newest = 30
   let order: object | undefined
   await onCommand(page, 'get_my_order', async (route, fields) => {
     order ??= (await (await route.fetch()).json()).sp0
@@ -55,20 +55,20 @@ test('whoever comes back to their orders reads on where they were, and a second 
   await expect(async () => {
     await orders(page)
       .locator('.paged-scroller')
-      .evaluate((list) => list.scrollBy(0, 600))
-    await expect(card(25)).toBeInViewport({ timeout: 200 })
+      .evaluate((list) => list.scrollBy(0, 900))
+    await expect(card(6)).toBeInViewport({ timeout: 200 })
   }).toPass()
-  const { y } = (await card(25).boundingBox())!
+  const { y } = (await card(6).boundingBox())!
 
-  newest = 63
+  newest = 33
   await page.locator('#tabWode').tap()
   const isAsked = page.waitForResponse('**/at_order_get.php')
   await openTab(page)
   await isAsked
   await page.waitForTimeout(300)
-  expect(Math.abs((await card(25).boundingBox())!.y - y)).toBeLessThan(5)
+  expect(Math.abs((await card(6).boundingBox())!.y - y)).toBeLessThan(5)
   await openTab(page)
-  await expect(card(63)).toBeInViewport()
+  await expect(card(33)).toBeInViewport()
 })
 
 test('the seller sets a status with a note; a refused change leaves all as it was', async ({ signIn }) => {
