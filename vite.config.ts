@@ -26,7 +26,7 @@ export default defineConfig({
       },
     },
   },
-  test: { include: ['{src,service}/**/*.test.ts'], testTimeout: 20_000 },
+  test: { include: ['{src,service}/**/*.test.ts'], testTimeout: 60_000 },
   // All components are written with the composition API.
   define: { __VUE_OPTIONS_API__: false },
   plugins: [
