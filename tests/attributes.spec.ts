@@ -2,6 +2,7 @@ import type { Page, Route } from '@playwright/test'
 import { expect, fieldsOf, holdUp, loseAnswer, onCommand, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
 import { openPage, screenOf } from './openPage'
+import { tapAgain } from './touch'
 
 test('a label on its way shows that, and can’t be added twice; a number is a name, too', async ({ page, signIn }) => {
   await bringKeyboard(page)
@@ -114,8 +115,7 @@ test('the service’s tags of an item are saved with it, and ticked the next tim
     await expect(tag).toBeChecked({ checked: isSaved })
     await tag.check()
     await tags.getByRole('button', { name: '确定' }).tap()
-    // A quick second tap in one place would count for nothing.
-    await editor.getByRole('button', { name: '保存' }).press('Enter')
+    await tapAgain(editor.getByRole('button', { name: '保存' }))
     await expect(editor).toHaveCount(0)
   }
 
@@ -211,10 +211,10 @@ test('of many specifications those show their values that are opened or hold a t
   await last.tap()
   await expect(value).toHaveText(['值11'])
   await value.tap()
-  await last.press('Enter')
+  await tapAgain(last)
   await expect(value).toHaveAttribute('aria-pressed', 'true')
-  await value.press('Enter')
-  await last.press('Enter')
+  await tapAgain(value)
+  await tapAgain(last)
   await expect(value).toHaveCount(0)
 
   json.c = 10
@@ -236,7 +236,7 @@ test('whoever taps the item’s category learns why the server doesn’t give th
   await category.tap()
   await expect(page.getByText(json.msg)).toBeVisible()
   isBusy = false
-  await category.press('Enter')
+  await tapAgain(category)
   await expect(page.getByText('服饰鞋包')).toBeVisible()
 })
 
@@ -251,7 +251,7 @@ test('a category with none below it can be chosen, too', async ({ signIn }) => {
     ['虚拟商品', '虚拟商品'],
     ['服饰', '服饰 女装'],
   ] as const) {
-    await category.press('Enter')
+    await tapAgain(category)
     const wheels = page.getByRole('dialog')
     await wheels.getByText(first).tap()
     await expect(wheels.locator('.van-picker-column__item--selected').first()).toHaveText(first)

@@ -1,7 +1,7 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import { ask, expect, loseAnswer, onCommand, PHONES, test } from './fixtures'
+import { ask, expect, holdUp, loseAnswer, onCommand, PHONES, test } from './fixtures'
 import { openPage, screenOf } from './openPage'
-import { fingersOn } from './touch'
+import { fingersOn, tapAgain } from './touch'
 
 async function openContacts(page: Page) {
   await page.getByRole('button', { name: '通讯录' }).tap()
@@ -81,8 +81,7 @@ test('a merchant is found by number and by QR card; they let the follower in, an
 
   // The only one who waits is sent away on another phone.
   await ask(merchant, 'at_new', { dt: 'opYanZheng', fensiUserId: 2, dw: 'hu_lue' })
-  // A second tap this quick would count for nothing.
-  await merchant.getByRole('button', { name: '通讯录' }).press('Enter')
+  await tapAgain(merchant.getByRole('button', { name: '通讯录' }))
   await expect(contacts).toContainText('暂无待审核分销商')
   await expect(contacts).not.toContainText('南湖')
 })
@@ -147,8 +146,7 @@ test('the cross in the box that finds a merchant empties it, and asks for nobody
   const none = page.getByRole('alertdialog')
   await none.getByRole('button', { name: '确定' }).tap()
   await expect(none).toHaveCount(0)
-  // A second tap this quick would count for nothing.
-  await finder.getByRole('button', { name: '清空' }).press('Enter')
+  await tapAgain(finder.getByRole('button', { name: '清空' }))
   await expect(finder.getByRole('searchbox')).toHaveValue('')
   await page.waitForTimeout(500)
   await expect(none).toHaveCount(0)
@@ -179,7 +177,7 @@ test('without a network one retry brings everybody; of 300 suppliers on two page
   await expect(contacts).toContainText('新手小店')
   await expect(contacts.getByRole('heading', { name: '我的供应商 300' })).toBeVisible()
   await contacts.getByRole('button', { name: '查看更多' }).tap()
-  await expect(contacts.getByText('供应商150')).toBeVisible()
+  await expect(contacts.getByText('供应商150', { exact: true })).toBeVisible()
   await expect(contacts.getByRole('button', { name: '查看更多' })).toHaveCount(0)
   await contacts.locator('.paged-scroller').evaluate((scroller) => scroller.scrollTo(0, scroller.scrollHeight))
   await expect(contacts.getByText('供应商299')).toBeInViewport()
@@ -299,11 +297,7 @@ test('of two quick changes of a setting the last one is stored', async ({ signIn
   const open = () => openPage(page, 'wode_fenxiao_shezhi', 'refreshNow', {})
   const watermark = (await open()).getByRole('switch', { name: '转图添加编号水印' })
   await expect(watermark).toBeChecked()
-  const comeLate = async (route: Route) => {
-    await page.waitForTimeout(800)
-    await route.fallback()
-  }
-  await onCommand(page, 'update_global_users_setting', comeLate, 1)
+  const answer = await holdUp(page, 'update_global_users_setting')
   for (const state of [false, true, false]) {
     await watermark.tap()
     await expect(watermark).toBeChecked({ checked: state })
@@ -311,6 +305,9 @@ test('of two quick changes of a setting the last one is stored', async ({ signIn
   await page.goBack()
   await open()
   await expect(watermark).not.toBeChecked()
+  answer()
+  const stored = () => ask(page, 'at_update1', { dt: 'global_users_setting' })
+  await expect.poll(stored).toMatchObject({ addShuiYin: '0' })
 })
 
 test('a chat that comes late takes nobody out of the one that they have gone on to', async ({ signIn }) => {

@@ -1,9 +1,9 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import { ask, countSent, expect, gate, holdUp, logIn, loseAnswer, onCommand, test } from './fixtures'
+import { ask, countSent, expect, gate, holdUp, logIn, loseAnswer, onCommand, readNotice, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
 import { screenOf } from './openPage'
 import { choosePictures, somePictures } from './photos'
-import { tapTwice } from './touch'
+import { tapAgain, tapTwice } from './touch'
 
 async function openEditor(page: Page, kind: '商品' | '动态' | '推文') {
   await page.locator('#tabDianpu').tap()
@@ -157,6 +157,7 @@ test('the keyboard leaves the tapped line of a long text in view', async ({ page
 
 test('whatever request of a save is lost, nothing typed is, and the item is there once', async ({ signIn }) => {
   const page = await signIn('yipin')
+  await page.clock.install()
   let lost = 0
   // In turn: no answer at all, another network's login page, then the second picture, then a "no".
   await page.route('**/ruv/{at_update_sp061122,upload7}.php', async (route) => {
@@ -174,9 +175,8 @@ test('whatever request of a save is lost, nothing typed is, and the item is ther
   const done = page.getByRole('button', { name: '完成' })
   for (const message of ['添加失败1', '添加失败1', '商品发布成功，但有图片上传失败，请编辑一下']) {
     await done.dblclick()
-    await expect(page.getByText(message)).toBeVisible()
+    await readNotice(page.getByText(message))
     await expect(page.getByLabel('描述')).toHaveValue('今天到货')
-    await expect(page.getByText(message)).toBeHidden()
   }
   // Whoever leaves it at that finds it there.
   await page.goBack()
@@ -355,7 +355,7 @@ test('a save that the server refuses, as its keys are used up, goes with new one
   })
   await page.getByRole('button', { name: '完成' }).tap()
   await expect(page.getByText(refusal.msg)).toBeVisible()
-  await page.getByRole('button', { name: '完成' }).press('Enter')
+  await tapAgain(page.getByRole('button', { name: '完成' }))
   await expect(page.getByText('保存成功')).toBeVisible()
 })
 
@@ -430,18 +430,18 @@ const productsOf = (page: Page, merchant: string) =>
   screenOf(page, 'tab-kanxinkuan').getByRole('article').filter({ hasText: merchant }).filter({ hasText: '商品编号' })
 
 async function copy(page: Page, card: Locator) {
-  // Keys, since two taps on one place follow each other too fast for a user.
-  await card.getByRole('button', { name: '上架' }).press('Enter')
-  await page.getByRole('button', { name: '是的' }).press('Enter')
+  await tapAgain(card.getByRole('button', { name: '上架' }))
+  await tapAgain(page.getByRole('button', { name: '是的' }))
 }
 
 test('another merchant’s product becomes an own one each time that it is copied, and theirs stays', async ({
   signIn,
 }) => {
   const page = await signIn('zhuanzhuan')
+  await page.clock.install()
   await page.locator('#defaultTab').tap()
   const card = productsOf(page, '南湖鞋包批发').first()
-  const save = () => page.getByRole('button', { name: '保存' }).press('Enter')
+  const save = () => tapAgain(page.getByRole('button', { name: '保存' }))
   for (const copies of [1, 2]) {
     await copy(page, card)
     await expect(page.getByRole('heading', { name: '编辑商品' })).toBeVisible()
@@ -451,13 +451,11 @@ test('another merchant’s product becomes an own one each time that it is copie
       for (const lose of [(route: Route) => route.abort(), loseAnswer]) {
         await page.route('**/ruv/at_update_sp061122.php', lose, { times: 1 })
         await save()
-        await expect(page.getByText('添加失败1')).toBeVisible()
-        await expect(page.getByText('添加失败1')).toBeHidden()
+        await readNotice(page.getByText('添加失败1'))
       }
     }
     await save()
-    await expect(page.getByText('保存成功')).toBeVisible()
-    await expect(page.getByText('保存成功')).toBeHidden()
+    await readNotice(page.getByText('保存成功'))
   }
   await expect(screenOf(page, 'tab-kanxinkuan').getByText('我也有这双')).toHaveCount(0)
   await page.locator('#tabDianpu').tap()
@@ -468,6 +466,7 @@ test('an article that the server has copied, though its answer was lost, is not 
   signIn,
 }) => {
   const page = await signIn('zhuanzhuan')
+  await page.clock.install()
   await page.locator('#defaultTab').tap()
   const feed = screenOf(page, 'tab-kanxinkuan')
   await feed.getByRole('button', { name: '推文' }).tap()
@@ -477,8 +476,7 @@ test('an article that the server has copied, though its answer was lost, is not 
   // Whoever wants a second one all the same gets it.
   for (const told of ['网络连接故障', '这篇推文已经在您的店铺里', '已添加到您的店铺']) {
     await copy(page, card)
-    await expect(page.getByText(told)).toBeVisible()
-    await expect(page.getByText(told)).toBeHidden()
+    await readNotice(page.getByText(told))
   }
   await page.locator('#tabDianpu').tap()
   await expect(shop(page).getByText(title)).toHaveCount(2)

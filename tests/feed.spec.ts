@@ -15,7 +15,7 @@ import {
   test,
 } from './fixtures'
 import { openPage, screenOf, tellPage } from './openPage'
-import { fingersOn } from './touch'
+import { fingersOn, tapAgain } from './touch'
 
 test.beforeEach(({ page }) => standInForPictures(page))
 
@@ -144,8 +144,7 @@ test('a feed that was opened without a network comes at the next tap on its tab'
   await page.locator('#defaultTab').tap()
   await expect(feed.getByRole('button', { name: '没有加载出来，点这里重试' })).toBeVisible()
   await page.unrouteAll()
-  // A second tap this quick would count for nothing.
-  await page.locator('#defaultTab').press('Enter')
+  await tapAgain(page.locator('#defaultTab'))
   await expect(feed.getByRole('article').first()).toBeVisible()
 })
 

@@ -1,4 +1,4 @@
-import { expect, type Page, type Request, type Route, test as base } from '@playwright/test'
+import { expect, type Locator, type Page, type Request, type Route, test as base } from '@playwright/test'
 import { cp, mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -80,6 +80,13 @@ export async function logIn(page: Page, who: keyof typeof PHONES) {
   await page.locator('#password').fill('demo123')
   await page.locator('#login').tap()
   await expect(page.locator('#login')).toHaveCount(0)
+}
+
+/** Sees a notice come and go, without its two seconds: the page's time is the test's, since `page.clock.install()`. */
+export async function readNotice(notice: Locator) {
+  await expect(notice).toBeVisible()
+  await notice.page().clock.runFor(2000)
+  await expect(notice).toBeHidden()
 }
 
 interface Fixtures {

@@ -42,6 +42,7 @@ test('nine pictures in full size in the gallery, the edited text on the clipboar
 
 test('two pictures out, two of the user’s own in; then on to the messaging app', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
+  await page.clock.install()
   const saved = savedPictures(page)
   const forwards = countSent(page, 'addZfLog')
   await forwardNine(page)
@@ -79,7 +80,7 @@ test('two pictures out, two of the user’s own in; then on to the messaging app
   await page.getByRole('button', { name: '转发朋友圈' }).click()
   await expect(page.getByText('图片已存相册')).toBeVisible()
   await page.getByRole('button', { name: '返回' }).last().dispatchEvent('click')
-  await page.waitForTimeout(2000)
+  await page.clock.runFor(2000)
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 

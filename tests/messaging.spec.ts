@@ -1,5 +1,5 @@
 import type { Locator, Page, Response, Route } from '@playwright/test'
-import { ask, countSent, expect, fieldsOf, gate, holdUp, loseAnswer, onCommand, test } from './fixtures'
+import { ask, countSent, expect, fieldsOf, gate, holdUp, loseAnswer, onCommand, readNotice, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
 import { openChat } from './openChat'
 import { openPage, screenOf } from './openPage'
@@ -221,6 +221,7 @@ test('a merchant reads what a buyer writes whom they don’t follow, and answers
 
 test('a question about an item reaches its merchant once, each time that it is asked', async ({ signIn, browser }) => {
   const page = await signIn('zhuanzhuan')
+  await page.clock.install()
   await page.getByRole('button', { name: '关注', exact: true }).tap()
   const card = screenOf(page, 'tab-kanxinkuan').getByRole('article').filter({ hasText: '衣品工厂店' }).first()
   const dialog = screenOf(page, 'dialog_send_msg')
@@ -277,9 +278,8 @@ test('a question about an item reaches its merchant once, each time that it is a
     await send.tap()
     await expect(page.getByText(refusal.msg)).toBeVisible()
     await send.tap()
-    await expect(sent).toBeVisible()
+    await readNotice(sent)
     await expect(dialog).toHaveCount(0)
-    await expect(sent).toHaveCount(0)
   }
 
   // After an answer, the same is another question.

@@ -9,12 +9,14 @@ import {
   loseAnswer,
   onCommand,
   PHONES,
+  readNotice,
   standInForPictures,
   test,
 } from './fixtures'
 import { openChat } from './openChat'
 import { openPage, screenOf, tellPage } from './openPage'
 import { choosePictures } from './photos'
+import { tapAgain } from './touch'
 
 async function openMine(page: Page) {
   await page.getByRole('button', { name: '我的', exact: true }).tap()
@@ -128,9 +130,8 @@ test('a handle whose answer was lost is set at the next try, and shows where mer
   await editor.getByRole('textbox').fill('spring_8')
   await onCommand(page, 'updateUser_MorVelName', loseAnswer, 1)
   for (const message of ['网络连接故障, 重新试一下', '禾栈号已设置']) {
-    await editor.getByRole('button', { name: '保存' }).press('Enter')
-    // A second tap this quick would count for nothing.
-    await page.getByRole('dialog').getByRole('button', { name: '确定' }).press('Enter')
+    await tapAgain(editor.getByRole('button', { name: '保存' }))
+    await tapAgain(page.getByRole('dialog').getByRole('button', { name: '确定' }))
     await expect(page.getByText(message)).toBeVisible()
   }
   await expect(finder).toContainText('我的禾栈号: spring_8')
@@ -302,8 +303,7 @@ test('the cache is emptied, and a newer version is offered and saved once it has
   await answer(page, 'checkVer', { code: '0001', msg: '服务器忙' }, 1)
   await checkUpdate.tap()
   await expect(page.getByText('服务器忙')).toBeVisible()
-  // A second tap this quick would count for nothing.
-  await checkUpdate.press('Enter')
+  await tapAgain(checkUpdate)
   await expect(page.getByText('当前版本已是最新版！')).toBeVisible()
   const update_tips = `更快<br><b>更稳</b><img src="x" onerror="document.title=1" usemap="#m"><a href="https://example.com">
     看看</a><map name="m"><area shape="default" href="https://example.com"></map>`
@@ -414,6 +414,7 @@ async function holdUpGrade(page: Page) {
 
 test('a membership is bought once for two taps, and only by a payment', async ({ signIn }) => {
   const page = await signIn('xinshou')
+  await page.clock.install()
   await standInForPictures(page)
   const mine = await openMine(page)
   await mine.getByText('升级会员').tap()
@@ -425,8 +426,7 @@ test('a membership is bought once for two taps, and only by a payment', async ({
   ] as const) {
     await answer(page, dt, reply, 1)
     await buy.tap()
-    await expect(page.getByText('支付未成功')).toBeVisible()
-    await expect(page.getByText('支付未成功')).toBeHidden()
+    await readNotice(page.getByText('支付未成功'))
   }
 
   const seeGrade = await holdUpGrade(page)
@@ -471,9 +471,8 @@ test('a payment whose answer is lost is not taken twice', async ({ signIn }) => 
   await buy.tap()
   await expect(page.getByText('服务器忙')).toBeVisible()
   for (const times of [2, 3]) {
-    await buy.press('Enter')
-    // A second tap this quick would count for nothing.
-    await unknown.getByRole('button').press('Enter')
+    await tapAgain(buy)
+    await tapAgain(unknown.getByRole('button'))
     await expect(unknown).toHaveCount(0)
     expect(paid).toHaveLength(times)
   }
@@ -513,8 +512,7 @@ test('a brand keeps its pictures in their places; a refused save says so and los
   await save.tap()
   await expect(page.getByText('店铺名称太短了')).toBeVisible()
   await expect(brand.getByLabel('店铺名称')).toHaveValue('衣品')
-  // A second tap this quick would count for nothing.
-  await save.press('Enter')
+  await tapAgain(save)
   await expect(page.getByText('更新成功')).toBeVisible()
   await expect(brand).toHaveCount(0)
 

@@ -3,6 +3,7 @@ import sharp from 'sharp'
 import { ask, expect, gate, loseAnswer, test } from './fixtures'
 import { openPage } from './openPage'
 import { choosePictures, picture, somePictures } from './photos'
+import { tapAgain } from './touch'
 
 /** An item as its editors get it. */
 const detailOf = (page: Page, spId: number) =>
@@ -59,8 +60,7 @@ test('an edited post keeps its other pictures in their places; a refusal keeps t
   await expect(post.getByRole('img')).toHaveCount(3)
   await expect(post.getByLabel('标题')).toHaveValue('早安')
   const saved = nextSave(page)
-  // A second tap this quick would count for nothing.
-  await post.getByRole('button', { name: '发布' }).press('Enter')
+  await tapAgain(post.getByRole('button', { name: '发布' }))
   const { spId } = await saved
   await expect(post).toHaveCount(0)
 
@@ -92,7 +92,7 @@ test('back stops a post whose answer doesn’t come; it is there once, as the fo
   const text = post.getByPlaceholder('在这里输入内容')
   await post.getByLabel('标题').fill('早安')
   await text.fill('今天也要加油')
-  const publish = () => post.getByRole('button', { name: '发布' }).press('Enter')
+  const publish = () => tapAgain(post.getByRole('button', { name: '发布' }))
   const stored = gate()
   await onSave(page, (route) => route.fetch().then(stored.open), 1)
   await publish()
@@ -118,7 +118,7 @@ test('a product whose answer was lost gets the category that was chosen before t
   const before = await ownItems(page)
   const spDataJson = await detailOf(page, before.sp0.sp_id)
   const editor = await openPage(page, 'fabu_shangpin_wode', 'showEditSp', { spId: 1, spDataJson })
-  const submit = () => editor.getByRole('button', { name: '提交' }).press('Enter')
+  const submit = () => tapAgain(editor.getByRole('button', { name: '提交' }))
   await onSave(page, loseAnswer, 1)
   await submit()
   // The demo data's pictures are drawn when they are first asked for.

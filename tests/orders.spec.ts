@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test'
 import { ask, countSent, expect, fieldsOf, gate, holdUp, loseAnswer, onCommand, test } from './fixtures'
 import { openPage, screenOf } from './openPage'
-import { fingersOn, tapTwice } from './touch'
+import { fingersOn, tapAgain, tapTwice } from './touch'
 
 const orders = (page: Page) => screenOf(page, 'order_of_mine')
 const cards = (page: Page) => orders(page).getByRole('article')
@@ -586,8 +586,7 @@ test('an order whose answer is lost is placed once, unless the user wants anothe
     await confirm(page).tap()
     await expect(question).toContainText(placed)
     await page.goBack()
-    // A second tap this quick would count for nothing.
-    await confirm(page).press('Enter')
+    await tapAgain(confirm(page))
     await question.getByRole('button', { name: '再提交一单' }).tap()
     await expect.poll(() => sent).toBe(times)
   }

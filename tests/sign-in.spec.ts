@@ -1,14 +1,15 @@
 import type { Page } from '@playwright/test'
 import { countSent, expect, holdUp, logIn, loseAnswer, onCommand, PHONES, SMS_CODE, test } from './fixtures'
 import { openPage, screenOf } from './openPage'
+import { tapAgain } from './touch'
 
 const token = (page: Page) => page.evaluate(() => localStorage.getItem('userToken'))
 
 /** Opens one of the login screen's ways in for those who can't log in. */
 async function open(page: Page, link: string, id: string) {
   await page.goto('/')
-  // A second tap this quick would count for nothing, and the form's own button may lie in the same place.
-  await page.getByRole('button', { name: link }).press('Enter')
+  // The form's own button may lie in the same place.
+  await tapAgain(page.getByRole('button', { name: link }))
   return screenOf(page, id)
 }
 
@@ -146,7 +147,7 @@ test('a password that was changed though the answer was lost counts as changed a
   await onCommand(page, 'updatePwd', loseAnswer, 1)
   await submit.tap()
   await expect(page.getByText('网络连接故障, 重新试一下')).toBeVisible()
-  await submit.press('Enter')
+  await tapAgain(submit)
   await expect(page.getByText('密码修改成功')).toBeVisible()
   await expect(form).toHaveCount(0)
 })
@@ -185,7 +186,7 @@ for (const { what, link, id, dt, submit, fields } of [
     await fill(page, id, fields)
     await form.locator('#yzmSend').tap()
     await expect(page.getByText('短信验证码已发送, 请留意查收。')).toBeVisible()
-    const send = () => form.getByRole('button', { name: submit, exact: true }).press('Enter')
+    const send = () => tapAgain(form.getByRole('button', { name: submit, exact: true }))
     await onCommand(page, dt, loseAnswer)
     await send()
     await expect(page.getByRole('alertdialog')).toContainText('网络连接故障')

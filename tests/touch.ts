@@ -29,6 +29,12 @@ export async function fingersOn(page: Page) {
   }
 }
 
+/**
+ * Taps where the test has tapped only just now. No user finds their way so fast: the client drops such a tap when the one
+ * before has changed what lies there. Keys come through.
+ */
+export const tapAgain = (button: Locator) => button.press('Enter')
+
 /** Two quick taps of one finger at the middle of an element. On a busy machine, too, they come `gap` ms apart. */
 export async function tapTwice(target: Locator, gap = 180) {
   const page = target.page()

@@ -1,10 +1,25 @@
 import type { Page } from '@playwright/test'
-import { execFileSync } from 'node:child_process'
-import { cp, readFile } from 'node:fs/promises'
+import { cp, readdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { createApp } from '../service/app'
 import { expect, test } from './fixtures'
 
 test.use({ serviceWorkers: 'allow' })
+
+/** To the phone, another revision of the start page is another client. */
+const withNewStartPage = (worker: string) => worker.replace(/\w+(?=","url":"index.html")/, 'new')
+
+/** Puts a client there whose files all have other names, as after a build of other sources. */
+async function makeNewClient(folder: string) {
+  await cp('build/client', folder, { recursive: true, filter: (path) => !path.endsWith('.br') })
+  const names = await readdir(`${folder}/assets`)
+  const anyName = new RegExp(names.join('|').replaceAll('.', '\\.'), 'g')
+  for (const name of names) await rename(`${folder}/assets/${name}`, `${folder}/assets/new-${name}`)
+  for (const path of ['index.html', 'sw.js', ...names.map((name) => `assets/new-${name}`)]) {
+    if (!/\.(html|js|css)$/.test(path)) continue
+    const text = (await readFile(`${folder}/${path}`, 'utf8')).replace(anyName, 'new-$&')
+    await writeFile(`${folder}/${path}`, path === 'sw.js' ? withNewStartPage(text) : text)
+  }
+}
 
 const scriptOf = (page: Page) => page.locator('script[type=module]').getAttribute('src')
 
@@ -12,7 +27,6 @@ test('a reload brings the new client that the server has got; other open tabs ke
   context,
   page,
 }, info) => {
-  test.setTimeout(90_000)
   const dataDir = info.outputPath('data')
   await cp(process.env.SEED!, dataDir, { recursive: true })
   const first = await createApp({ dataDir, clientDir: 'build/client' })
@@ -24,13 +38,8 @@ test('a reload brings the new client that the server has got; other open tabs ke
   await other.goto(address)
   await first.close()
 
-  // Another setting gives other files.
   const clientDir = info.outputPath('client')
-  execFileSync(
-    process.execPath,
-    ['node_modules/vite/bin/vite.js', 'build', '--outDir', clientDir, '--logLevel', 'error'],
-    { env: { ...process.env, VITE_PUSH_URL: address } },
-  )
+  await makeNewClient(clientDir)
   const second = await createApp({ dataDir, clientDir })
   await second.listen({ port: Number(new URL(address).port), host: '127.0.0.1' })
   await other.evaluate(async () => {
@@ -126,10 +135,7 @@ test('a phone that has no room for a new client starts the former one without a 
   let isNew = false
   let network: 'good' | 'cut' | 'hotel' = 'good'
   app.addHook('onRequest', async ({ url }, reply) => {
-    // To the phone, another revision of the start page is another client.
-    if (isNew && url === '/sw.js') {
-      return reply.type('text/javascript').send(worker.replace(/\w+(?=","url":"index.html")/, 'new'))
-    }
+    if (isNew && url === '/sw.js') return reply.type('text/javascript').send(withNewStartPage(worker))
     // It is back as soon as the start has failed.
     if (network === 'cut' && url === '/') reply.hijack().raw.destroy()
     if (network === 'hotel') return reply.type('text/html').send('<title>Hotel</title>')
