@@ -168,6 +168,12 @@ test('whatever request of a save is lost, nothing typed is, and the item is ther
     if (isPicture && lost === 5) return route.fulfill({ json: { code: '0001', msg: '存不下了' } })
     return route.continue()
   })
+  // What stands in the shop isn't known before the first try, and never to its end.
+  let looks = 0
+  await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', (route, fields) => {
+    const isAnswered = fields.has('sdt') || (fields.get('page') === '0' && looks++ > 0)
+    return isAnswered ? route.fallback() : route.abort()
+  })
   await openEditor(page, '动态')
   await choosePictures(page, 2, '添加图片')
   await page.getByLabel('描述').fill('今天到货')

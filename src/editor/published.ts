@@ -7,16 +7,21 @@ import { PATIENCE } from '@/server/upload'
 /** Finds out whether what was published without an answer stands in the user's shop. */
 export function rememberPublished<Sent>(isSame: (item: SpRecord, sent: Sent) => boolean) {
   const tries: Tries<Sent> = new Map()
+  /** Whether no list came before the first try: all that stands there may be new. */
+  let isBlind = false
 
   async function load(page: number) {
+    // To the end of a long shop it may take minutes, and what was published a moment ago stands at its beginning.
+    if (page && isBlind) return []
     const viewUserId = store.get('userId')
     const reply = await send(
       'getXinKuanFromAuser_ALL_GUANZHU',
       { page, dw: 'zuixin', dw1: 'wode', doc_type: '0', viewUserId, currentShowFenLeiId: '0', searchStr: '' },
       { refused: false, failed: false, timeout: PATIENCE },
     )
-    if (reply) return recordsOf(reply, 'sp')
     // Before the first try nothing is in doubt: a list that doesn't come keeps nobody from publishing.
+    if (!tries.size) isBlind = !reply
+    if (reply) return recordsOf(reply, 'sp')
     return tries.size ? undefined : []
   }
 
