@@ -506,4 +506,11 @@ test('a copy whose answer doesn’t come keeps no other item from it, and of one
   await ask(owner, 'at_new', { dt: 'doDelIt', spId })
   await copy(page, cards.nth(1))
   await expect(page.getByText('没有找到这个内容，可能已经被删除')).toBeVisible()
+
+  // A server may answer with nothing at all.
+  await onCommand(page, 'getSpDetail_0111_061122', (route) => route.fulfill({ json: { code: '017', c: 0 } }))
+  const feed = screenOf(page, 'tab-kanxinkuan')
+  await feed.getByRole('button', { name: '推文' }).tap()
+  await feed.locator('.card-title').first().tap()
+  await expect(page.getByText('网络不畅，再试一下？')).toBeVisible()
 })
