@@ -50,8 +50,11 @@ test('a product with nine pictures and six rows is published, and one of its pri
   await expect(prices.nth(2)).toHaveValue('319')
   await expect(page.getByLabel(/库存$/).last()).toHaveValue('30')
   await prices.nth(0).fill('288')
+  // Whoever forwards it at once sends the new price.
+  const answer = await holdUp(page, 'getSpSingleLine_0321')
   await page.getByRole('button', { name: '保存' }).tap()
   await expect(card).toContainText('￥288')
+  answer()
   await expect(card.getByRole('button', { name: /^图片/ })).toHaveCount(9)
 })
 

@@ -173,14 +173,15 @@ test('what becomes of own items in the shop shows in the feed, which asks once w
   const asked: (string | null)[] = []
   page.on('request', (request) => asked.push(fieldsOf(request).get('dt')))
 
-  // The first card's new text doesn't come at once.
+  // What only the server tells of the card doesn't come at once.
   await onCommand(page, 'getSpSingleLine_0321', (route) => route.abort(), 1)
   for (const text of ['只剩三件', '只剩两件']) {
     await shop.locator(edited).getByRole('button', { name: '更多' }).tap()
     await page.getByRole('button', { name: '编辑图文' }).tap()
     await page.getByLabel('描述', { exact: true }).fill(text)
+    await page.getByLabel('商品备注').fill(text)
     await page.getByRole('button', { name: '保存' }).tap()
-    await expect(shop.locator(edited)).toContainText(text)
+    await expect(shop.locator(edited)).toContainText(`备注：${text}`)
   }
   await shop.locator(removed).getByRole('button', { name: '删除' }).tap()
   await page.getByRole('button', { name: /^确定删除/ }).tap()

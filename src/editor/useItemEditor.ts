@@ -8,6 +8,7 @@ import { alert, showAlert1, toast, waiting } from '@/platform/dialogs'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
+import { numberToSend } from '@/server/price'
 import type { Id, ItemKind } from '@/server/records'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { emptyForm, formOf, type ItemForm, newKey } from './form'
@@ -165,10 +166,17 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
 
   function finish() {
     const { is } = task.value
+    if (is === 'edit') tellTexts(task.value.item)
     if (hasPhotos()) toast(is === 'new' ? '发布成功 ' : '更新成功 ')
     else toast(is === 'edit' ? '更新成功' : '保存成功')
     tellLists()
     screen.close()
+  }
+
+  /** Whoever forwards the item before the server is heard sends these, and not the old ones. */
+  function tellTexts(id: Id) {
+    const price = form.kind === '1' && { sp_price: numberToSend((form.rows[0] ?? form).price) }
+    tellFact('itemChanged', { id, now: { sp_name: form.name, sp_desc: form.description, ...price } })
   }
 
   function tellLists() {
