@@ -67,7 +67,7 @@ async function copyProject() {
 }
 
 test('under development the client alone is handed out, and a browser that keeps the built one lets go of it', async () => {
-  const options = ['node_modules/tsx/dist/cli.mjs', 'watch', 'service/main.ts', '--dev']
+  const options = ['node_modules/tsx/dist/cli.mjs', 'watch', '--include', 'service/**/*.ts', 'service/main.ts', '--dev']
   const [printed, address] = await start({ HOST: '' }, { options, cwd: await copyProject() })
   const get = (path: string) => fetch(address + path, { headers: { accept: '*/*' } })
   expect((await get('/src/main.ts')).status).toBe(200)
@@ -76,4 +76,4 @@ test('under development the client alone is handed out, and a browser that keeps
   // Only a change starts it anew, and nothing that its own start does counts as one.
   await setTimeout(2000)
   expect(printed()).not.toContain('Restarting')
-}, 60_000)
+})
