@@ -95,9 +95,10 @@ test('a list of several pages goes on after some of its items have gone, or othe
   for (const letters of ['efhi', 'jlmn', '----', 'opqr']) await last().answer(letters)
   expect(shown()).toBe('acdefhijlmnopqr')
 
-  // A server that gives its last page for ever isn't asked for ever.
+  // What was passed over once isn't asked for again. A server that gives its last page for ever isn't asked for ever.
   requests.length = 0
   list.more()
+  expect(last().page).toBe(7)
   for (let page = 0; page < 9; page++) await last().answer('opqr')
   expect([requests.length, list.state.value]).toEqual([2, 'ended'])
 })

@@ -50,11 +50,10 @@ export function usePagedList<Item, Question = null>({
 
   /** The question that the shown items answer. */
   const answered = shallowRef<Question>()
-  /** How many items the server puts on a page, and how many of each page have no key. */
+  /** How many items the server puts on a page. */
   let size = 1
-  let unshown: number[] = []
-  /** How many of those that are shown have left the server's list. */
-  let left = 0
+  /** So many of the server's items have been gone through, from its first one on: the next page goes on there. */
+  let reached = 0
   /** What has changed since the first page was asked for: its answer may be from before. */
   let changes: Change<Item>[] = []
   const newestRun = newestOnly()
@@ -97,11 +96,6 @@ export function usePagedList<Item, Question = null>({
     return all.filter((item) => !known.has(keyOf(item)) && known.add(keyOf(item)))
   }
 
-  function note(page: number, found: Item[]) {
-    size = Math.max(size, found.length)
-    unshown[page] = found.filter((item) => keyOf(item) === undefined).length
-  }
-
   /** Loads the list and, at the same moment, what stands above it. */
   function reloadAll() {
     above = alongside?.()
@@ -117,7 +111,7 @@ export function usePagedList<Item, Question = null>({
     const signal = begin('reloading')
     const asked = question()
     const dueBefore = due
-    const leftBefore = left
+    const reachedBefore = reached
     changes = []
     const answer = await load(asked, 0, signal)
     if (signal.aborted) return
@@ -131,11 +125,10 @@ export function usePagedList<Item, Question = null>({
     const found = changes.reduce(changed, answer)
     if (isOther || hasOnePage || isAtStart.value || !found.length) {
       items.value = once(found)
-      size = 1
-      unshown = []
-      left -= leftBefore
+      size = answer.length || 1
+      // What has left the server's list meanwhile may have been in the answer all the same.
+      reached += answer.length - reachedBefore
     } else putBefore(found)
-    note(0, answer)
     if (isOther) version.value++
     if (!found.length) await above
     if (signal.aborted) return
@@ -146,9 +139,11 @@ export function usePagedList<Item, Question = null>({
   /** The list gets another beginning, and whoever reads further down goes on there. */
   function putBefore(found: Item[]) {
     const last = found.findLast((item) => placeIn(items.value, item) >= 0)
-    if (last) items.value = once([...found, ...items.value.slice(placeIn(items.value, last) + 1)])
     // More is new than a page holds: they get it when they come back.
-    else due ??= { load: reloadAll }
+    if (!last) return void (due ??= { load: reloadAll })
+    const place = placeIn(items.value, last)
+    reached -= items.value.slice(0, place).filter((item) => placeIn(found, item) < 0).length
+    items.value = once([...found, ...items.value.slice(place + 1)])
   }
 
   /** Puts what is new on a page behind the item that it follows there. Gives whether there is anything. */
@@ -165,16 +160,13 @@ export function usePagedList<Item, Question = null>({
     return hasNew
   }
 
-  /** What is shown says how far the server's list is known. */
-  const nextPage = () => Math.floor((items.value.length + unshown.reduce((sum, count) => sum + count, 0) - left) / size)
-
   /** Asks for the next page, or once more for the one that failed, and goes on until something new has come. */
   async function more() {
     if (state.value !== 'open' && state.value !== 'failed') return
     const asked = question()
     if (hasOnePage || !isAnswered(asked)) return void (await reloadAll())
     const signal = begin('adding')
-    const first = nextPage()
+    const first = Math.max(0, Math.floor(reached / size))
     let keys = ''
     for (let page = first; page < first + MOST_IN_VAIN; page++) {
       const found = await load(asked, page, signal)
@@ -185,7 +177,8 @@ export function usePagedList<Item, Question = null>({
       // Some servers give their last page for ever.
       const isEnd = !found.length || (keys !== '' && keys === keysBefore)
       if (isEnd) return void (state.value = items.value.length ? 'ended' : 'empty')
-      note(page, found)
+      size = Math.max(size, found.length)
+      reached = (page + 1) * size
       // What was published meanwhile has moved the later pages down, and whole pages may have been deleted.
       if (putIn(page, found)) break
     }
@@ -197,19 +190,18 @@ export function usePagedList<Item, Question = null>({
     if (state.value === 'reloading') changes.push(change)
     const { length } = items.value
     items.value = changed(items.value, change)
-    if (items.value.length === length) return
+    const gone = length - items.value.length
+    if (!gone) return
     if (!items.value.length && (state.value === 'ended' || state.value === 'whole')) state.value = 'empty'
-    askAgain()
+    noteLeft(gone)
   }
 
-  /** One of those that are shown has left the server's list, and stays in view. */
-  function noteLeft() {
-    left++
-    askAgain()
-  }
-
-  /** The server's later items have moved up: a page on its way may begin too late. */
-  function askAgain() {
+  /**
+   * So many of those that were shown have left the server's list; they may stay in view. The later ones have moved up
+   * there: a page on its way may begin too late.
+   */
+  function noteLeft(count = 1) {
+    reached -= count
     if (state.value !== 'adding') return
     state.value = 'open'
     more()
