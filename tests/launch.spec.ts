@@ -1,5 +1,5 @@
 import type { Request, Route } from '@playwright/test'
-import { expect, gate, holdUp, logIn, onCommand, PHONES, standInForPictures, test } from './fixtures'
+import { expect, fieldsOf, gate, holdUp, logIn, onCommand, PHONES, standInForPictures, test } from './fixtures'
 import { screenOf } from './openPage'
 
 const header = 'header.title-bar'
@@ -159,6 +159,17 @@ test('where answers stay away, one question after new messages waits, not one mo
   await expect.poll(() => waiting).toHaveLength(2)
 })
 
+test('what a tap looks at beside its tab ends with the next tap: browsers send only a few requests at once', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  await holdUp(page, 'check_daishenhe')
+  const ended = page.waitForEvent('requestfailed', (request) => fieldsOf(request).get('dt') === 'check_daishenhe')
+  await page.locator('#defaultTab').tap()
+  await page.locator('#tabKanGuang').tap()
+  await ended
+})
+
 test('a page that does not arrive says so and can be asked for again', async ({ page }) => {
   let isCut = true
   await page.route('**/assets/reg-*.js', (route) => (isCut ? route.abort() : route.continue()))
@@ -236,18 +247,13 @@ test('an answer about the session before leaves the new one alone', async ({ pag
   await expect(page.locator('#account')).toBeVisible()
   await page.goBack()
   const isOld = (request: Request) => request.postData()?.includes('userToken=toReg') ?? false
-  const answer = gate()
-  await page.route('**/at_get.php', async (route) => {
-    if (isOld(route.request())) await answer.opened
-    await route.continue()
-  })
+  await page.route('**/at_get.php', (route) => (isOld(route.request()) ? undefined : route.continue()))
+  const ended = page.waitForEvent('requestfailed', isOld)
   await page.getByRole('button', { name: '通讯录', exact: true }).click()
   await page.getByRole('button', { name: '我的', exact: true }).click()
   await logIn(page, 'zhuanzhuan')
   await expect(page.getByText('转转小店').first()).toBeVisible()
-  const answered = page.waitForResponse((response) => isOld(response.request()))
-  answer.open()
-  await (await answered).finished()
+  await ended
   await page.getByRole('button', { name: '关注', exact: true }).click()
   await expect(page.getByRole('heading', { name: '禾栈助手' })).toBeVisible()
   await expect(screenOf(page, 'login')).toHaveCount(0)

@@ -19,6 +19,8 @@ export function useTabs({ publish }: { publish: () => void }) {
   const active = computed(() => tabs.find((tab) => tab.page === shown.value))
   /** Tabs that start anew on their next tap: the shop after the start, all of them after a sign-in. */
   const stale = new Set([SHOP])
+  /** A tap asks anew: on a slow line, what former ones have asked would only keep its tab waiting. */
+  let checks = new AbortController()
 
   /** The phone has time for that while the server looks whether the session still holds. */
   const prepare = () => void create(SHOP, {})
@@ -35,6 +37,8 @@ export function useTabs({ publish }: { publish: () => void }) {
 
   function tap(tab: Tab, { publishes = true } = {}) {
     if (tab.needsLogin && check_if_logined() === 'no') return void toLogin()
+    checks.abort()
+    checks = new AbortController()
     checkOrders()
     checkFollowers()
     open(tab, publishes)
@@ -72,11 +76,11 @@ export function useTabs({ publish }: { publish: () => void }) {
   }
 
   /** Whether the session still holds, and whether there are new orders. */
-  const checkOrders = () => void loadOwnDetail({ quietly: true })
+  const checkOrders = () => void loadOwnDetail({ quietly: true, signal: checks.signal })
 
   async function checkFollowers() {
     const isLate = watchSession()
-    const reply = await ask('check_daishenhe', {}, { failed: false })
+    const reply = await ask('check_daishenhe', {}, { failed: false, signal: checks.signal })
     if (!reply || isLate()) return
     const { code, guan_zhu_sums } = reply
     // Where nobody waits there may be no number, but a refusal doesn't say that nobody does.
