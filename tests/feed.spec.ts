@@ -529,6 +529,14 @@ test('a merchant’s notice can be read whole, and their buttons stay on one lin
   signIn,
 }) => {
   const page = await signIn('zhuanzhuan')
+  const answer = await holdUp(page, 'getUserDetail_0217')
+  const short = await openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId: '2' }, 'short')
+  const heightOf = async () => (await short.getByRole('button', { name: '客服微信' }).boundingBox())!.y
+  const before = await heightOf()
+  answer()
+  await expect(short.getByText('商家公告：')).toBeVisible()
+  expect(await heightOf()).toBe(before)
+
   await onCommand(page, 'getUserDetail_0217', async (route) => {
     const reply = await (await route.fetch()).json()
     await route.fulfill({ json: { ...reply, user_qianming: '公告'.repeat(30) } })
