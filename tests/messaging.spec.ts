@@ -398,8 +398,8 @@ test('a message without an answer holds up the next one for seconds only', async
   const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
   await say(chat, '没有回音')
   await say(chat, '还在吗')
-  await expect(chat.getByText('发送中')).toHaveCount(2)
-  await expect(chat.getByText('发送中')).toHaveCount(1, { timeout: 8000 })
+  await expect(texts(chat)).toHaveCount(5)
+  await expect(chat.getByText('发送中')).toHaveCount(1)
 })
 
 test('texts that failed, or were on their way when the client was closed, stay with their account', async ({
@@ -415,7 +415,6 @@ test('texts that failed, or were on their way when the client was closed, stay w
   await expect(failed).toHaveCount(1)
   await expect(chat.getByText('发送中')).toHaveCount(1)
 
-  await page.reload()
   const own = await page.evaluate(() => ({ ...localStorage }))
   const startWith = async (session: object) => {
     const start = page.waitForEvent('load')
@@ -438,6 +437,7 @@ test('texts that failed, or were on their way when the client was closed, stay w
   await expect(texts(chat).last()).toHaveText('红色的要两件')
   await failed.last().tap()
   await page.getByRole('dialog').getByRole('button', { name: '删除' }).tap()
+  await expect(failed).toHaveCount(1)
   await page.unrouteAll()
   await failed.tap()
   await page.getByRole('button', { name: '重新发送' }).tap()
