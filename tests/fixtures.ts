@@ -100,7 +100,7 @@ export const test = base.extend<Fixtures>({
   server: async ({}, use) => {
     const dataDir = await mkdtemp(join(tmpdir(), 'hezhan-test-'))
     await cp(process.env.SEED!, dataDir, { recursive: true })
-    const app = await createApp({ dataDir, clientDir: process.env.CLIENT_DIR ?? 'build/client', smsCode: SMS_CODE })
+    const app = await createApp({ dataDir, clientDir: 'build/client', smsCode: SMS_CODE })
     await use(await app.listen({ port: 0, host: '127.0.0.1' }))
     await app.close()
     await rm(dataDir, { recursive: true, force: true, maxRetries: 5 })

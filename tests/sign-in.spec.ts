@@ -8,8 +8,8 @@ const token = (page: Page) => page.evaluate(() => localStorage.getItem('userToke
 /** Opens one of the login screen's ways in for those who can't log in. */
 async function open(page: Page, link: string, id: string) {
   await page.goto('/')
-  // The form's own button may lie in the same place.
-  await tapAgain(page.getByRole('button', { name: link }))
+  // A key: after a tap, another one in the same place would count for nothing, and the form's own button may lie there.
+  await page.getByRole('button', { name: link }).press('Enter')
   return screenOf(page, id)
 }
 
