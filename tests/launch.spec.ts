@@ -222,7 +222,8 @@ test('a screen that comes late stays away once the user has turned to something 
   const page = await signIn('yipin')
   const answers: (() => void)[] = []
   await onCommand(page, 'get_sp_shuiyin_pic', (route) => void answers.push(() => void route.continue().catch(() => {})))
-  const forward = page.getByRole('article').first().getByRole('button', { name: '转发' })
+  const card = page.getByRole('article').first()
+  const forward = card.getByRole('button', { name: '转发' })
   const screen = page.getByRole('heading', { name: '一键转图' })
 
   await forward.tap()
@@ -235,7 +236,9 @@ test('a screen that comes late stays away once the user has turned to something 
   await page.getByRole('button', { name: '关闭' }).tap()
   await forward.tap()
   await expect.poll(() => answers).toHaveLength(2)
-  // Whoever taps again because the line is slow loses nothing.
+  // Whoever taps again because the line is slow loses nothing, though the card has changed meanwhile.
+  await card.getByRole('button', { name: '收藏', pressed: false }).tap()
+  await expect(card.getByRole('button', { name: '收藏', pressed: true })).toBeVisible()
   await forward.tap()
   answers[1]!()
   await expect(screen).toBeVisible()

@@ -188,7 +188,19 @@ test('a new order has its dot until it was shown', async ({ signIn, browser }) =
   await expect(dot).toBeVisible()
   await seller.waitForTimeout(300)
   await expect(dot).toBeVisible()
+
+  // Whoever has left before the list comes hasn't seen it, though the server calls nothing new any more.
+  const letGo = await holdUp(seller, 'get_my_order')
   await choose(seller, '待付款')
+  await seller.locator('#tabDianpu').tap()
+  const answerTo = (dt: string) => seller.waitForResponse((response) => fieldsOf(response.request()).get('dt') === dt)
+  const list = answerTo('get_my_order')
+  letGo()
+  await list
+  await Promise.all([answerTo('getMyDetail_1208'), seller.locator('#defaultTab').tap()])
+  await seller.waitForTimeout(300)
+  await expect(dot).toBeVisible()
+  await openTab(seller)
   await expect(cards(seller).first()).toContainText('数量: 7')
   await expect(dot).toBeHidden()
 })

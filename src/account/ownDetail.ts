@@ -1,4 +1,5 @@
 import { screens } from '@/platform/screens'
+import { store } from '@/platform/store'
 import type { ServerReply } from '@/server/records'
 import { send, wordsOr } from '@/server/send'
 import { isSessionEnded } from '@/server/sessionEnd'
@@ -16,10 +17,17 @@ interface Asking {
 
 /** How often the user has looked at their orders: an answer to a question from before still calls them new. */
 let looks = 0
+/** Whose new orders came to a list that they had left by then. The server calls those new no more. */
+let unseenBy: string | null = null
 
 export function markOrdersSeen() {
   looks++
+  unseenBy = null
   badges.has_you_dd_mark1 = false
+}
+
+export function markOrdersUnseen() {
+  if (badges.has_you_dd_mark1) unseenBy = store.get('userId')
 }
 
 /**
@@ -41,6 +49,7 @@ export async function loadOwnDetail({ quietly = false, refused, signal }: Asking
   const expected = { refused: refused ?? askToSignIn, failed: quietly ? false : undefined, signal } as const
   const reply = await send('getMyDetail_1208', {}, expected)
   if (!reply || isLate()) return
-  if (looks === looksBefore) badges.has_you_dd_mark1 = String(reply.is_you_dd) === '1'
+  const areNew = String(reply.is_you_dd) === '1' || unseenBy === store.get('userId')
+  if (looks === looksBefore) badges.has_you_dd_mark1 = areNew
   return reply
 }

@@ -7,7 +7,7 @@ import { actionSheet, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import { findItem, isOwn, kindOf } from '@/server/items'
 import { priceIn } from '@/server/price'
-import type { SpRecord } from '@/server/records'
+import type { Id, SpRecord } from '@/server/records'
 import { type Expected, send, useAsk } from '@/server/send'
 import { askToCopy } from '@/ui/askToCopy'
 import { useSlowTap } from '@/ui/useSlowTap'
@@ -159,8 +159,10 @@ export function useCardActions({
     ...ownActs,
   }
 
-  const { busy, run } = useSlowTap<{ act: CardAct; item: SpRecord }>()
-  const act = (act: CardAct, item: SpRecord, picture?: number) => run({ act, item }, () => acts[act]?.(item, picture))
+  // Not by the item itself: the list may come anew meanwhile.
+  const { busy, run } = useSlowTap<{ act: CardAct; id: Id }>()
+  const act = (act: CardAct, item: SpRecord, picture?: number) =>
+    run({ act, id: item.sp_id }, () => acts[act]?.(item, picture))
 
   return { act, busy, copyFromCard: (text: string) => askToCopy(text, signal) }
 }

@@ -2,7 +2,7 @@ import { openShop } from '@/people/openers'
 import { actionSheet, alert, ask, toast } from '@/platform/dialogs'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
-import { type OrderRecord, recordsOf, type ServerReply } from '@/server/records'
+import { type Id, type OrderRecord, recordsOf, type ServerReply } from '@/server/records'
 import { send, wordsOr } from '@/server/send'
 import type { PagedList } from '@/ui/usePagedList'
 import { useSlowTap } from '@/ui/useSlowTap'
@@ -114,10 +114,10 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
     cancel,
   }
 
-  const { busy, run } = useSlowTap<{ act: OrderAct; order: OrderRecord }>()
+  const { busy, run } = useSlowTap<{ act: OrderAct; id: Id }>()
   /** What an earlier tap has asked to see is no longer shown. */
   const act = (act: OrderAct, order: OrderRecord) =>
-    run({ act, order }, () => acts[act](order, newestAct(screen.signal)))
+    run({ act, id: order.s_order_id }, () => acts[act](order, newestAct(screen.signal)))
 
   return { act, busy }
 }
