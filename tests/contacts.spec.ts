@@ -104,9 +104,14 @@ test('a search is the server’s; a refused removal keeps the row, a refresh the
     await contacts.locator('.paged-scroller').evaluate((scroller) => scroller.scrollTo(0, scroller.scrollHeight))
     await expect(last).toBeInViewport({ timeout: 300 })
   }).toPass()
+  // Others apply meanwhile, who stand above all that.
+  const applicants = Object.fromEntries(many.slice(0, 9).map((row, index) => [`gz${index}`, row]))
+  await onCommand(page, 'getWode_fenSi', (route) => route.fulfill({ json: { code: '017', c: 9, ...applicants } }))
   await page.getByRole('button', { name: '我的', exact: true }).tap()
+  const haveCome = page.waitForResponse('**/at_new.php')
   await page.getByRole('button', { name: '通讯录' }).tap()
-  await page.waitForLoadState('networkidle')
+  await haveCome
+  await page.waitForTimeout(300)
   await expect(last).toBeInViewport()
 
   // Two of the last page have left. Whoever pulls the list down sees that.
