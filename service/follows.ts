@@ -12,11 +12,7 @@ export function follow(service: Service, follower: number, followed: number): bo
   return !isFollowing(service, follower, followed)
 }
 
-/** Whether the user may see the other one's shop and write to them. */
-export const mayEnter = (service: Service, user: number, other: number) =>
-  user === other || isFollowing(service, user, other)
-
-/** Whether the follow is in force. */
+/** Whether the follow is in force: the follower may see the other one's shop, and write to them. */
 export const isFollowing = ({ store }: Service, follower: number, followed: number) =>
   Boolean(
     store.get('select 1 as yes from follows where follower = ? and followed = ? and in_force = 1', follower, followed),

@@ -498,7 +498,9 @@ test('a shop opens for those whom the merchant has admitted, and asks again afte
   context,
 }) => {
   const page = await signIn('xinshou')
-  const openShop = () => openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId: '1' })
+  const openShop = (userId = '1') => openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId })
+  await expect(await openShop('4')).toContainText('发布我的第一个商品')
+  await page.goBack()
   await openShop()
   await expect(page.getByText('您尚未成为该商家的分销商')).toBeVisible()
   await expect(page.getByRole('heading', { name: '商家主页' })).toHaveCount(0)

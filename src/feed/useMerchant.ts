@@ -33,8 +33,9 @@ export function useMerchant() {
 
   function enter(shop: Shop) {
     visit = newestVisit(screen.signal)
-    isAdmitted = false
     opening.value = shop
+    // Nobody follows themselves.
+    isAdmitted = userId.value === store.get('userId')
     detail.value = undefined
     mayWrite.value = undefined
     follows.value = false
