@@ -82,10 +82,9 @@ export function useTabs({ publish }: { publish: () => void }) {
     const isLate = watchSession()
     const reply = await ask('check_daishenhe', {}, { failed: false, signal: checks.signal })
     if (!reply || isLate()) return
-    const { code, guan_zhu_sums } = reply
+    const { guan_zhu_sums } = reply
     // Where nobody waits there may be no number, but a refusal doesn't say that nobody does.
-    const isAnswer = guan_zhu_sums !== undefined || code === '0000' || saysNone(reply)
-    if (isAnswer) badges.has_daishenhe_mark = Number(guan_zhu_sums) > 0
+    if (guan_zhu_sums !== undefined || saysNone(reply, false)) badges.has_daishenhe_mark = Number(guan_zhu_sums) > 0
   }
 
   onFact('applicantDecided', checkFollowers)

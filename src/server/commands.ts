@@ -297,8 +297,8 @@ export const commands = {
     '017',
     'user',
   ),
-  /** With a token only the followers who wait for a decision. */
-  getWode_fenSi: list<{ page: number; userId?: Id; userToken?: string | null }, GzListReply>('at_new', '017', 'id'),
+  /** With a token only the followers who wait for a decision. Where nobody does, their number says so, whatever the code. */
+  getWode_fenSi: list<{ page: number; userId?: Id; userToken?: string | null }, GzListReply>('at_new', undefined, 'id'),
   getWode_guanZhu: list<{ page: number; userId: Id }, GzListReply>('at_new', '017', 'token'),
   getWode_guanZhu___fensi: list<{ page: number; userId: Id }, GzListReply>('at_new', '017', 'token'),
   getWode_guanZhu___fensi_0127__zhuanfa_zuiduo: list<object, GzListReply>('at_tongxunlu', '017', 'user'),

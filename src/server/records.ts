@@ -11,6 +11,9 @@ export interface ServerReply {
   msg: string
 }
 
+/** The codes with which this server says yes. Each command has its own. */
+export const YES = ['0000', '000', '001', '017', '918']
+
 /** One page of a list: `c` records, in fields named by the list's prefix and their number: `sp0`, `sp1`, … */
 export type ListReply<Prefix extends string, Row> = ServerReply & {
   /** None: there is nothing, or nothing after the page before. */

@@ -22,6 +22,7 @@ test('what a user has never said of themselves is no text; whoever writes “nul
 test.each([
   ['no records at all', { code: '998' }, true],
   ['the number of none', { code: '0001', msg: '', c: 0 }, true],
+  ['another command’s yes, and words', { code: '918', msg: '操作成功' }, true],
   ['a refusal in words', { code: '0001', msg: '系统繁忙' }, false],
   ['a session that has ended', { code: '9991' }, false],
   ['another network, which has no code', { c: 0 }, false],
@@ -34,6 +35,13 @@ test.each([
   expect((await send('getWoDeIMdetail_OnlyIReceived__0129', asked, quietly)) !== undefined).toBe(isEmpty)
   // Whatever else is asked for has not been done.
   expect(await send('getMyYaoqingUrl', {}, { refused: false, failed: false })).toBeUndefined()
+})
+
+test('where no code of success is promised, the number of none may come with words', async () => {
+  answer({ code: '0001', msg: '没有新消息', c: 0 })
+  const quietly = { refused: false, failed: false } as const
+  expect(await send('getWode_fenSi', { page: 0 }, quietly)).toBeDefined()
+  expect(await send('getWode_guanZhu_0127', { page: 0, pageSizeU: '', str: '' }, quietly)).toBeUndefined()
 })
 
 test('a payment order reaches the payment service as the server wrote it', async () => {

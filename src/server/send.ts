@@ -3,7 +3,7 @@ import { type Fields, formText, type Post, postForm, RequestFailed } from '@/pla
 import { useScreen } from '@/platform/screens'
 import { type CommandName, commandOf, type FieldsOf, type LookName, type ReplyOf } from './commands'
 import { identify } from './identity'
-import type { Id, ServerReply } from './records'
+import { type Id, type ServerReply, YES } from './records'
 import { isSessionEnded, watchWriting } from './sessionEnd'
 import { SERVER, TIMEOUT } from './settings'
 
@@ -30,9 +30,16 @@ export const wordsOr =
   ({ msg }: ServerReply) =>
     toast(msg || text)
 
-const hasRecords = ({ c }: ServerReply & { c?: Id }) => Number(c) > 0
-/** Whether the answer to a question for records says that there are none. */
-export const saysNone = (reply: ServerReply) => !hasRecords(reply) && !reply.msg && !isSessionEnded(reply)
+type Counted = ServerReply & { c?: Id }
+const hasRecords = ({ c }: Counted) => Number(c) > 0
+/**
+ * Whether the answer to a question for records says that there are none. It may do so in words: then it has a code of
+ * success or, where none is promised, their number.
+ */
+export const saysNone = (reply: Counted, ok?: string | false) =>
+  !hasRecords(reply) &&
+  !isSessionEnded(reply) &&
+  (!reply.msg || YES.includes(String(reply.code)) || (ok === false && reply.c != null))
 
 /**
  * Posts a form to the server. Gives the reply when it succeeded; otherwise the user has been told, and there is none.
@@ -57,7 +64,7 @@ export async function post<Reply extends ServerReply>(
   if (String(reply.code) === ok || (ok === false && (!isList || hasRecords(reply)))) return reply
   // This server always answers with a code. Without one it was somebody else, such as a hotel's network.
   if (reply.code === undefined) return void tellFailure()
-  if (isList && saysNone(reply)) return reply
+  if (isList && saysNone(reply, ok)) return reply
   if (import.meta.env.DEV) console.warn(`${fields.dt}: code ${reply.code}, and ${ok} was expected`)
   // When the session has ended, the server would refuse that look, too.
   if (isDone && !isSessionEnded(reply) && (await isDone(reply)) && !signal?.aborted) return { ...reply, msg: '' }

@@ -2,7 +2,7 @@ import { RequestFailed } from '@/platform/http'
 import { type Part, type Upload, upload } from '@/platform/transfer'
 import { type CommandName, commandOf, type ReplyOf } from './commands'
 import { identify } from './identity'
-import type { ServerReply } from './records'
+import { type ServerReply, YES } from './records'
 import { watchWriting } from './sessionEnd'
 import { SERVER } from './settings'
 
@@ -15,9 +15,6 @@ export class UploadRefused extends Error {
 export const PATIENCE = 20_000
 
 type Answer = ServerReply & Record<string, unknown>
-
-/** The codes with which this server says yes. */
-const YES = ['0000', '000', '001', '017', '918']
 
 /** It gives one of these only for what it has stored, whatever the code. */
 const GIVEN = ['spId', 'lastImId', 'token', 'token0']
@@ -37,7 +34,8 @@ async function sendParts(script: string, parts: Part[], options: Upload): Promis
   const asksToSignIn = watchWriting()
   const { status, text } = await upload(`${SERVER}/ruv/${script}.php`, parts, options)
   const reply = recordIn(text)
-  const isPage = text.trimStart().startsWith('<')
+  // A server's own text may begin with a line break, as its warnings do.
+  const isPage = /^\s*<(?!br)/i.test(text)
   if (status === 200 && !isPage && !isRefusal(reply)) return reply
   asksToSignIn(reply)
   if (reply.msg) throw new UploadRefused(String(reply.msg))
