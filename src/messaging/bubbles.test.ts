@@ -35,7 +35,7 @@ test('a message about an item shows the item and then the words; an unknown kind
     spImg: 'http%3A//x/1.jpg',
     spDesc: '%u6BDB%u8863 100%',
     spPrice: '9.9',
-    direction: 'isend',
+    senderUserId: 1,
   })
   const unseen = [record(8, { msg_type: '9' }), record(9, { msg_type: '2', msg_content: null })]
   const bubbles = bubblesOf([about, ...unseen], ['10:00', '10:01', '10:02'], '1')

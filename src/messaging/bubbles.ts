@@ -71,7 +71,7 @@ export const bubblesOf = (records: ImRecord[], times: string[], userId: string) 
       bubbleOf({
         ...content,
         id: Number(record.id),
-        isOwn: record.direction === 'isend' || String(record.senderUserId) === userId,
+        isOwn: String(record.senderUserId) === userId,
         sender_userid: String(record.senderUserId),
         time: part ? '' : times[index]!,
       }),

@@ -359,7 +359,7 @@ export interface ImRecord {
   /** A text, or the address of a file: none while that has not arrived. */
   msg_content: string | null
   msg_send_date: string
-  /** "isend": from the asking user. */
+  /** "isend": from the asking user. What has come from the other one alone may lack it. */
   direction: string
   spId?: Id
   spImg?: string
