@@ -7,10 +7,11 @@ const answer = (reply: object) => vi.stubGlobal('fetch', async () => Response.js
 afterEach(() => void vi.unstubAllGlobals())
 
 test('what people have typed is a text, though the server takes it for a number', async () => {
-  const im0 = { id: 7, msg_content: 138, spPrice: 9.5 }
+  const im0 = { id: 7, msg_content: 138, spPrice: 9.5, spDesc: '羊毛\r\n现货' }
   answer({ code: '0000', c: 1, im0 })
   const reply = await send('getWoDeIM_x__1011', {})
-  expect(reply).toEqual({ code: '0000', c: '1', im0: { id: '7', msg_content: '138', spPrice: '9.5' } })
+  const texts = { id: '7', msg_content: '138', spPrice: '9.5', spDesc: '羊毛\n现货' }
+  expect(reply).toEqual({ code: '0000', c: '1', im0: texts })
 })
 
 test('what a user has never said of themselves is no text; whoever writes “null” in a chat has', async () => {

@@ -84,10 +84,14 @@ function scriptAddress(name: CommandName) {
   return `${base}/ruv/${script}.php`
 }
 
-/** A name, a message or a telephone number that is all digits may come as a number. To every screen it is a text. */
+/**
+ * A name, a message or a telephone number that is all digits may come as a number. To every screen it is a text, whose
+ * line breaks are those that phones copy and send on.
+ */
 const inTexts = <Reply>(reply: Reply, isUser?: boolean): Reply =>
   JSON.parse(JSON.stringify(reply), (_, value) => {
     if (isUser && value === 'null') return null
+    if (typeof value === 'string') return value.replaceAll('\r\n', '\n')
     return typeof value === 'number' ? String(value) : value
   })
 
