@@ -36,6 +36,7 @@ function serve({ shows, gives }: { shows: boolean; gives: boolean }) {
 beforeEach(() => {
   kept.clear()
   requests = []
+  vi.stubGlobal('location', { protocol: 'http:' })
   vi.spyOn(console, 'log').mockImplementation(() => {})
 })
 

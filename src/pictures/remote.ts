@@ -1,6 +1,7 @@
 import { files } from '@/platform/files'
 import { isPicture } from '@/platform/isPicture'
 import { showLogs } from '@/platform/log'
+import { wayAround } from '@/platform/transfer'
 import { SERVER } from '@/server/settings'
 import { cachePath, fetchInto } from './cache'
 
@@ -25,6 +26,9 @@ export function loads(address: string): Promise<boolean> {
   image.src = address
   return image.decode().then(
     () => true,
-    () => false,
+    () => {
+      const way = wayAround(address)
+      return way !== undefined && loads(way)
+    },
   )
 }

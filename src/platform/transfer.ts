@@ -41,12 +41,22 @@ export async function fetchFile(
   }
 }
 
+/** The same file, fetched by the client's own server. */
+const byOwnServer = (address: string) => `/elsewhere?address=${encodeURIComponent(address)}`
+
+/**
+ * Where else to have a picture that didn't come: browsers show a page of https none by plain http, and not every host has
+ * more than that.
+ */
+export const wayAround = (address: string) =>
+  location.protocol === 'https:' && /^http:/i.test(address) ? byOwnServer(address) : undefined
+
 /** What the browser may not read, because of its host or on a page of https, the client's own server fetches. */
 function fetchAnywhere(address: string, signal: AbortSignal) {
   return fetch(address, { signal }).catch((error) => {
     const isElsewhere = /^https?:/i.test(address) && !address.startsWith(`${location.origin}/`)
     if (!isElsewhere || signal.aborted) throw error
-    return fetch(`/elsewhere?address=${encodeURIComponent(address)}`, { signal })
+    return fetch(byOwnServer(address), { signal })
   })
 }
 

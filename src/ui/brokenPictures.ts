@@ -1,7 +1,15 @@
+import { wayAround } from '@/platform/transfer'
+
 /** A picture that hasn't arrived leaves its place empty, without the browser's own sign for it. */
 export function hideBrokenPictures() {
-  const look = ({ type, target }: Event) => {
-    if (target instanceof HTMLImageElement) target.toggleAttribute('data-broken', type === 'error')
+  const look = (event: Event) => {
+    const { type, target } = event
+    if (!(target instanceof HTMLImageElement)) return
+    const way = type === 'error' && wayAround(target.src)
+    if (!way) return void target.toggleAttribute('data-broken', type === 'error')
+    target.src = way
+    // Its screen hears of a failure only when there is one.
+    event.stopPropagation()
   }
   // Neither event bubbles.
   for (const type of ['error', 'load']) document.addEventListener(type, look, { capture: true })
