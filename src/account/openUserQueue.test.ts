@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { store } from '@/platform/store'
 import { openUserQueue } from './openUserQueue'
 
@@ -24,4 +24,14 @@ test('what one user has changed is neither sent nor answered in the name of the 
   await new Promise((resolve) => setTimeout(resolve))
   answer('saved')
   expect(await next).toBe('saved')
+})
+
+test('a change without an answer keeps the next one waiting for seconds, not until it is given up', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const inOrder = openUserQueue()
+  void inOrder(() => new Promise(() => {}))
+  const next = inOrder(async () => 'saved')
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(await next).toBe('saved')
+  vi.useRealTimers()
 })
