@@ -74,6 +74,7 @@ test('a conversation is swiped open and removed; a tap beside the button only co
   const removeNow = await holdUp(page, 'removeFromgImlist')
   await remove.tap()
   await page.getByRole('button', { name: '确认' }).tap()
+  await expect(list.getByRole('status', { name: '正在删除' })).toBeVisible()
   await list.getByRole('button', { name: '返回' }).tap()
   await expect(list).toHaveCount(0)
   await openPage(page, 'tab-xiaoxi_', 'refreshNowInit', {})
