@@ -309,7 +309,7 @@ test('a chat shows the new logo that its user got in their shop, and what they a
   await choosePictures(page, 1, '店铺LOGO')
   await expect(page.getByText('更新成功')).toBeVisible()
   const shop = screenOf(page, 'tab-kanxinkuan__showsj')
-  await page.goBack()
+  await screenOf(page, 'meX').getByRole('button', { name: '返回' }).tap()
   await expect(screenOf(page, 'meX')).toHaveCount(0)
   await page.goBack()
   await expect(shop).toHaveCount(0)
