@@ -176,11 +176,13 @@ test('without a network one retry brings everybody; of 300 suppliers on two page
   await page.unroute('**/ruv/*.php')
   await onCommand(page, 'getWode_guanZhu_0127', (route, asked) => {
     const rows = Object.fromEntries(rowsOf(asked.get('page')))
-    return route.fulfill({ json: { code: '017', c: 150, guan_zhu_sums: 300, ...rows } })
+    // This server counts the user among them, too.
+    const gz150 = { user_id: asked.get('userId'), userNickName: '衣品工厂店' }
+    return route.fulfill({ json: { code: '017', c: 151, guan_zhu_sums: 301, ...rows, gz150 } })
   })
   await retry.tap()
   await expect(contacts).toContainText('新手小店')
-  await expect(contacts.getByRole('heading', { name: '我的供应商 300' })).toBeVisible()
+  await expect(contacts.getByRole('heading', { name: '我的供应商 301' })).toBeVisible()
   await contacts.getByRole('button', { name: '查看更多' }).tap()
   await expect(contacts.getByText('供应商150', { exact: true })).toBeVisible()
   await expect(contacts.getByRole('button', { name: '查看更多' })).toHaveCount(0)

@@ -195,7 +195,8 @@ test('older messages come in above while the user scrolls, and stay in order', a
 
 const PEER = {
   imUserId: '1',
-  imUserNickname: '衣品工厂店',
+  // As of an account that is gone.
+  imUserNickname: '',
   imUserTx: '',
   wode_im_id: '1',
   last_refresh_detail_id: '0',
@@ -430,6 +431,7 @@ test('texts that failed, or were on their way when the client was closed, stay w
   await startWith({ userId: '4' })
   await openPage(page, 'tab-xiaoxi-im', 'refreshIm', PEER, 'tab-xiaoxi-im___')
   await expect(chat.getByLabel('消息')).toBeVisible()
+  await expect(chat.getByRole('heading')).toHaveText('对话')
   await expect(failed).toHaveCount(0)
   await startWith(own)
 

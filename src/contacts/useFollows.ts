@@ -25,8 +25,10 @@ export function useFollows({ ask, search = () => '', side, hasOnePage, isMeant =
   const unmeant = shallowRef(new Set<string>())
   const count = computed(() => total.value && total.value - unmeant.value.size)
 
-  // Somebody's relation to themselves is nothing to show.
-  const isShown = (relation: GzRecord) => isMeant(relation) && String(relation.user_id) !== store.get('userId')
+  // Somebody's relation to themselves is nothing to show, though the server may count it.
+  const isOwn = ({ user_id }: GzRecord) => String(user_id) === store.get('userId')
+  const hasOwn = ref(false)
+  const isShown = (relation: GzRecord) => isMeant(relation) && !isOwn(relation)
 
   const list = usePagedList<GzRecord, string>({
     question: search,
@@ -38,6 +40,7 @@ export function useFollows({ ask, search = () => '', side, hasOnePage, isMeant =
       const found = recordsOf(reply, 'gz')
       const others = found.filter((relation) => !isMeant(relation)).map(({ user_id }) => String(user_id))
       unmeant.value = new Set(page > 0 ? [...unmeant.value, ...others] : others)
+      hasOwn.value = found.some(isOwn) || (page > 0 && hasOwn.value)
       if (page === 0) total.value = reply.guan_zhu_sums === undefined ? undefined : Number(reply.guan_zhu_sums)
       return found
     },
@@ -50,7 +53,8 @@ export function useFollows({ ask, search = () => '', side, hasOnePage, isMeant =
 
   /** Whether there may be more than are shown. Some servers don't count those who aren't meant. */
   const hasMore = computed(() => {
-    const isWhole = total.value !== undefined && [0, unmeant.value.size].includes(total.value - items.value.length)
+    const left = Number(total.value) - items.value.length
+    const isWhole = [0, unmeant.value.size].some((others) => left === others || (hasOwn.value && left === others + 1))
     return !isWhole && items.value.length > 0 && !['ended', 'whole'].includes(state.value)
   })
 

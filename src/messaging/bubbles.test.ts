@@ -24,6 +24,9 @@ test('times stand above the first and the last message of a load, and after a pa
   expect(shown(after(0), after(100), after(200))).toEqual([0, 200])
   expect(shown(after(0), after(200), after(350), after(500))).toEqual([0, 350, 500])
   expect(shown(after(0), record(1, { msg_send_date: '刚刚' }), after(2), after(3), after(4))).toEqual([0, 1, 2, 4])
+  const at = (...dates: string[]) => shown(...dates.map((msg_send_date, id) => record(id, { msg_send_date })))
+  expect(at('2026/3/1 9:01', '2026/3/1 9:02', '2026/3/1 9:03')).toEqual([0, 2])
+  expect(at('12-31 23:50', '01-01 09:00', '01-01 09:01', '01-01 09:02')).toEqual([0, 1, 3])
   const [first, ...live] = [after(0), after(200), after(301), after(302)]
   expect(spacedTimes(live, first!.msg_send_date)).toEqual(['', live[1]!.msg_send_date, ''])
 })

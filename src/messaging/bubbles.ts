@@ -79,7 +79,8 @@ export const bubblesOf = (records: ImRecord[], times: string[], userId: string) 
   )
 
 const PAUSE = 300_000
-const parse = (date: string) => Date.parse(date.replace(' ', 'T'))
+/** Written with slashes, every phone reads it, also with an hour of one digit. */
+const parse = (date: string) => Date.parse(date.replaceAll('-', '/'))
 
 /**
  * The times above messages that came together: none when the last one that was shown is only minutes older. Without any
@@ -89,7 +90,7 @@ export function spacedTimes(records: ImRecord[], shown?: string): string[] {
   let last = shown ?? ''
   return records.map(({ msg_send_date }, index) => {
     const isNewest = shown === undefined && index === records.length - 1
-    if (!isNewest && parse(msg_send_date) - parse(last) < PAUSE) return ''
+    if (!isNewest && Math.abs(parse(msg_send_date) - parse(last)) < PAUSE) return ''
     last = msg_send_date
     return last
   })
