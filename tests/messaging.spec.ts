@@ -404,6 +404,16 @@ test('a message without an answer holds up the next one for seconds only', async
   await expect(chat.getByText('发送中')).toHaveCount(1)
 })
 
+test('a first message goes out, though the server says in words that there is none yet', async ({ signIn, page }) => {
+  await signIn('zhuanzhuan')
+  const none = { code: '0001', msg: '没有聊天记录' }
+  await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) => route.fulfill({ json: none }))
+  const chat = await openPage(page, 'tab-xiaoxi-im', 'refreshIm', PEER)
+  await say(chat, '你好')
+  await expect(texts(chat).last()).toHaveText('你好')
+  await expect(chat.getByText(/发送/)).toHaveCount(0)
+})
+
 test('texts that failed, or were on their way when the client was closed, stay with their account', async ({
   signIn,
   page,

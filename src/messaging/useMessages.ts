@@ -4,6 +4,7 @@ import { type Id, type ImRecord, recordsOf } from '@/server/records'
 import { send } from '@/server/send'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { bubblesOf, spacedTimes } from './bubbles'
+import { orNone } from './trouble'
 import { unsentOf } from './unsent'
 import { isNumbered, useBubbles } from './useBubbles'
 
@@ -47,7 +48,7 @@ export function useMessages({ peer, userId, life, onAnswer }: Options) {
       last_refresh_detail_id: shown.newestNumber() || last_refresh_detail_id,
       before_im_id,
     }
-    const reply = await send('getWoDeIMdetail_latest__0129', asked, { ...QUIETLY, signal })
+    const reply = await send('getWoDeIMdetail_latest__0129', asked, { ...QUIETLY, ...orNone(asked), signal })
     return reply && recordsOf(reply, 'im')
   }
 
