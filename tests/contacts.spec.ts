@@ -273,12 +273,14 @@ test('a follow, a scan and a decision that don’t get through say so; what anot
   const other = await signIn('zhuanzhuan', await browser.newPage())
   const picture = await qrCardOf(other)
   const scanner = await openPage(page, 'barcode_scan', '', {})
+  // A server may do it without a word.
+  await onCommand(page, 'doGuanZhu', (route) => route.fulfill({ json: { code: '0000', msg: null } }))
   await loseOne('doGuanZhu', async () => {
     const chooser = page.waitForEvent('filechooser')
     await scanner.getByRole('button', { name: '从相册选择二维码' }).tap()
     await (await chooser).setFiles(picture)
   })
-  await expect(page.getByText('关注成功')).toBeVisible()
+  await expect(page.getByText('已提交关注')).toBeVisible()
   await expect(scanner).toHaveCount(0)
 
   const contacts = screenOf(page, 'tab-tongxunlu03')

@@ -484,6 +484,11 @@ test('an article that the server has copied, though its answer was lost, is not 
   await feed.getByRole('button', { name: '推文' }).tap()
   const card = feed.getByRole('article').first()
   const title = await card.locator('.card-title').innerText()
+  // A server may do it without a word.
+  await onCommand(page, 'getSpDetail_0111', async (route) => {
+    const reply = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...reply, msg: null } })
+  })
   await onCommand(page, 'getSpDetail_0111', loseAnswer, 1)
   // Whoever wants a second one all the same gets it.
   for (const told of ['网络连接故障', '这篇推文已经在您的店铺里', '已添加到您的店铺']) {

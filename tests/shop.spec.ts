@@ -37,6 +37,10 @@ test('an own item can be refreshed, and deleted for good', async ({ signIn }) =>
   }
   await refresh()
   await expect(page.getByText('已刷新，排在最前面了')).toBeVisible()
+  // A server may do it without a word.
+  await onCommand(page, 'shuaxin_zhiding_sp', (route) => route.fulfill({ json: { code: '0000' } }))
+  await refresh()
+  await expect(page.getByText('已刷新置顶')).toBeVisible()
   await onCommand(page, 'shuaxin_zhiding_sp', (route) => route.fulfill({ json: { code: '9991', msg: '请重新登录' } }))
   await refresh()
   await expect(page.getByText('请重新登录')).toBeVisible()

@@ -122,7 +122,7 @@ export function useCardActions({
 
   async function toTop({ sp_id }: SpRecord) {
     const reply = await send('shuaxin_zhiding_sp', { spId: sp_id })
-    if (reply) toast(reply.msg)
+    if (reply) toast(reply.msg || '已刷新置顶')
   }
 
   const moreActs: Record<MoreAct, Act> = {

@@ -9,7 +9,7 @@ import { store } from '@/platform/store'
 import type { FieldsOf } from '@/server/commands'
 import { KIND_WORDS, kindOf } from '@/server/items'
 import type { CanAddReply, SpDetailReply, SpRecord } from '@/server/records'
-import { send, useAsk, wordsOr } from '@/server/send'
+import { send, tellOutcome, useAsk, wordsOr } from '@/server/send'
 import { APP_NAME, VERSION_NAME } from '@/server/version'
 
 export interface EditorOptions {
@@ -80,7 +80,7 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
     if (!(await checkIfCanAddNew())) return
     const copy = () => send('getSpDetail_0111', copyOf(article), { ok: false, failed: NO_ANSWER })
     const reply = await last.attempt({ sp_name: article.sp_name }, copy)
-    if (reply) toast(reply.msg)
+    if (reply) tellOutcome(reply, '已添加到您的店铺')
     // Without an answer, too, it may stand there.
     tellFact('itemPublished', {})
   }

@@ -3,7 +3,7 @@ import { confirm, toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
 import type { FieldsOf, ReplyOf } from '@/server/commands'
 import { type Id, recordsOf, type ServerReply } from '@/server/records'
-import { type Expected, send } from '@/server/send'
+import { type Expected, send, tellOutcome } from '@/server/send'
 
 const isSure = async (question: string) => (await confirm(question, ['取消', '确定'], { title: '提示' })) === 1
 
@@ -49,7 +49,7 @@ export async function followFound({ userId_qr_md5, userMobile, userNickName }: R
 /** Follows whoever has shown their QR card. Gives whether the server has answered, be it with a no. */
 export async function followScanned(barcode: string) {
   const reply = await followByKey('doGuanZhu', barcode, { ok: false })
-  if (reply) toast(reply.msg)
+  if (reply) tellOutcome(reply, '已提交关注')
   return reply !== undefined
 }
 

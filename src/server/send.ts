@@ -30,6 +30,10 @@ export const wordsOr =
   ({ msg }: ServerReply) =>
     toast(msg || text)
 
+/** Tells what has become of a change, whatever the code: in the server's own words, or in these where it has none. */
+export const tellOutcome = ({ code, msg }: ServerReply, done: string) =>
+  toast(msg || (YES.includes(String(code)) ? done : '操作没有成功, 再试一下吧'))
+
 type Counted = ServerReply & { c?: Id }
 const hasRecords = ({ c }: Counted) => Number(c) > 0
 /**
