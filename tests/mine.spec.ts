@@ -416,9 +416,18 @@ test('a membership is bought once for two taps, and only by a payment', async ({
   const page = await signIn('xinshou')
   await page.clock.install()
   await standInForPictures(page)
+  const part = '<img src="/ruv/file/offer" width="100%">'
+  await answer(page, 'getHtmlInfo__jxrd_shengji', { code: '0000', imgs_info: `${part}<br>${part}` }, 1)
   const mine = await openMine(page)
   await mine.getByText('升级会员').tap()
   const centre = screenOf(page, 'tab-wode-huiyuan_shengji')
+  // The offer is a picture in parts, which meet.
+  const parts = centre.locator('img')
+  await expect(async () => {
+    const [above, below] = [(await parts.first().boundingBox())!, (await parts.last().boundingBox())!]
+    expect(above.height).toBeGreaterThan(100)
+    expect(below.y).toBeCloseTo(above.y + above.height, 0)
+  }).toPass()
   const buy = centre.getByRole('button', { name: '立即开通' })
   for (const [dt, reply] of [
     ['reqPayChartWx____chongzhi___v20180725', { code: '9991', msg: '登录已失效' }],
