@@ -138,6 +138,15 @@ test('the buyer cancels an order that is not paid yet, though the first answer i
   await cancel.tap()
   await page.getByRole('button', { name: '否，不取消此订单' }).tap()
   await expect(cards(page)).toHaveCount(1)
+
+  // The shop has put it into a state that no list is for.
+  await onCommand(page, 'doDelOrder', (route) => route.fulfill({ json: { code: '0002', msg: '商家已处理' } }), 1)
+  await onCommand(page, 'get_my_order', (route) => route.fulfill({ json: { code: '017', c: 0 } }), 5)
+  await cancel.tap()
+  await page.getByRole('button', { name: '是，取消此订单' }).tap()
+  await expect(page.getByText('商家已处理')).toBeVisible()
+  await expect(cards(page)).toHaveCount(1)
+
   await onCommand(page, 'doDelOrder', loseAnswer, 1)
   for (const message of ['网络连接故障, 重新试一下2', '订单取消成功']) {
     await cancel.tap()

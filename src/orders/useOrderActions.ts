@@ -17,6 +17,9 @@ export type OrderAct = 'openShop' | 'showMemo' | 'showConsignee' | 'showStatus' 
 const NOT_READ = '没更新成功啊, 再试一下吧2'
 const NO_NETWORK = '网络好像连不上了,重新试一下...'
 
+/** Orders whose cancellation got no answer: of those alone a refusal may mean that they have gone. */
+const unanswered = new Set<string>()
+
 /** What can be done with an order of the list. Each action holds on to the order that it was called for. */
 export function useOrderActions(list: PagedList<OrderRecord>) {
   const screen = useScreen()
@@ -91,13 +94,18 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
   async function cancel(order: OrderRecord) {
     const question = { title: '确定取消订单？', cancel: '否，不取消此订单', signal: screen.signal }
     if ((await actionSheet(['是，取消此订单'], question)) !== 0) return
+    const id = String(order.s_order_id)
+    function failed() {
+      unanswered.add(id)
+      toast('网络连接故障, 重新试一下2')
+    }
     const reply = await send(
       'doDelOrder',
-      { orderId: order.s_order_id },
+      { orderId: id },
       {
-        isDone: async () => (await lookAgain(order)) === null,
+        isDone: async () => (await lookAgain(order)) === null && unanswered.has(id),
         refused: wordsOr('操作没有成功, 再试一下吧'),
-        failed: '网络连接故障, 重新试一下2',
+        failed,
       },
     )
     if (!reply) return
