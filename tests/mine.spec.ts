@@ -252,13 +252,19 @@ test('a refused change stays as typed and on no other screen, one without an ans
   expect(saves()).toBe(1)
 
   // Whoever leaves after a lost answer sees what the server has.
-  await onCommand(page, 'updateUserInfo_1214', loseAnswer)
+  await onCommand(page, 'updateUserInfo_1214', loseAnswer, 1)
   await profile.getByRole('button', { name: '昵称' }).tap()
   await editor.getByRole('textbox').fill('新名字')
   await editor.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('网络连接故障, 重新试一下')).toBeVisible()
   await page.goBack()
   await expect(profile.getByRole('button', { name: '昵称' })).toContainText('新名字')
+
+  // Whoever tries again has it saved, though some servers refuse what they have already.
+  await answer(page, 'updateUserInfo_1214', { code: '0001', msg: '修改失败' }, 1)
+  await profile.getByRole('button', { name: '昵称' }).tap()
+  await editor.getByRole('button', { name: '保存' }).tap()
+  await expect(page.getByText('更新成功')).toBeVisible()
 })
 
 test('a new avatar is made smaller, stored, and seen on the mine tab and in the shop', async ({ signIn }) => {

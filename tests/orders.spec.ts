@@ -638,8 +638,14 @@ test('an address whose answer is lost is added once, as it was typed last', asyn
   await expect(book.getByText('王芳')).toHaveCount(1)
   await expect(book).toContainText('朝阳北路101号')
 
-  // The same once more never arrives, and is corrected: the first one stays as it is.
+  // Some servers refuse to change what is the same already.
   await expect(page.getByLabel('姓名')).toHaveCount(0)
+  await onCommand(page, 'update_shouhuoren', (route) => route.fulfill({ json: { code: '0001' } }), 1)
+  await page.getByRole('button', { name: '修改王芳' }).tap()
+  await save.tap()
+  await expect(page.getByLabel('姓名')).toHaveCount(0)
+
+  // The same once more never arrives, and is corrected: the first one stays as it is.
   await page.unrouteAll()
   await onCommand(page, 'add_shouhuoren', (route) => route.abort())
   await page.getByRole('button', { name: '增加收货人' }).tap()
