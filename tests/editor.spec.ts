@@ -174,7 +174,7 @@ test('whatever request of a save is lost, nothing typed is, and the item is ther
   // What stands in the shop isn't known before the first try, and never to its end.
   let looks = 0
   await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', (route, fields) => {
-    const isAnswered = fields.has('sdt') || (fields.get('page') === '0' && looks++ > 0)
+    const isAnswered = fields.has('dwm') || (fields.get('page') === '0' && looks++ > 0)
     return isAnswered ? route.fallback() : route.abort()
   })
   await openEditor(page, '动态')

@@ -16,7 +16,16 @@ export function rememberPublished<Sent>(isSame: (item: SpRecord, sent: Sent) => 
     const viewUserId = store.get('userId')
     const reply = await send(
       'getXinKuanFromAuser_ALL_GUANZHU',
-      { page, dw: 'zuixin', dw1: 'wode', doc_type: '0', viewUserId, currentShowFenLeiId: '0', searchStr: '' },
+      {
+        page,
+        dw: 'zuixin',
+        dw1: 'wode',
+        doc_type: '0',
+        viewUserId,
+        currentShowFenLeiId: '0',
+        searchStr: '',
+        sdt: 'refreshNowInit',
+      },
       { refused: false, failed: false, timeout: PATIENCE },
     )
     // Before the first try nothing is in doubt: a list that doesn't come keeps nobody from publishing.

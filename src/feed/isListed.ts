@@ -19,6 +19,7 @@ export async function isListed(scope: 'wode' | 'zhuanfa', isIt: (item: SpRecord)
         viewUserId: store.get('userId'),
         currentShowFenLeiId: '0',
         searchStr: '',
+        sdt: scope === 'wode' ? 'refreshNowInit' : 'showWodeZhuanFa',
       },
       { refused: false, failed: false },
     )

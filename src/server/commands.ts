@@ -109,7 +109,8 @@ interface ItemsAsked {
   viewUserId: Id | null
   currentShowFenLeiId: Id
   searchStr: string
-  sdt?: string
+  /** Where the list stands. */
+  sdt: string
   /** "memo" brings the owner's private notes. */
   dwm?: string
 }
@@ -159,7 +160,7 @@ export const commands = {
   getXinKuanFromAuser_ALL_GUANZHU: list<ItemsAsked, SpListReply>('at_get_20161129', '017', 'id'),
   /** The same on the older feed. */
   getXinKuanFromAuser_older: {
-    ...list<ItemsAsked, SpListReply>('at_get', '017', 'id'),
+    ...list<Omit<ItemsAsked, 'sdt'>, SpListReply>('at_get', '017', 'id'),
     dt: 'getXinKuanFromAuser_ALL_GUANZHU',
   },
   getXinKuan: list<{ page: number; dw: string }, SpListReply>('at_new', '017', 'id'),
