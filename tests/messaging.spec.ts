@@ -4,7 +4,7 @@ import { bringKeyboard, openKeyboard } from './keyboard'
 import { openChat } from './openChat'
 import { openPage, screenOf } from './openPage'
 import { choosePictures } from './photos'
-import { fingersOn, tapTwice } from './touch'
+import { fingersOn, tapAgain, tapTwice } from './touch'
 
 test('a conversation is swiped open and removed; a tap beside the button only covers it again', async ({
   signIn,
@@ -673,7 +673,8 @@ test('what was shown counts as read, and nothing else, though the client is clos
   await page.goBack()
   await expect(buyer).toHaveCount(0)
   await expect(badge).toHaveCount(0)
-  await openChat(page, '衣品工厂店')
+  await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
+  await expect(texts(buyer).last()).toHaveText('今天发货')
   let isLost = false
   await onCommand(page, 'getWoDeIMdetail_OnlyIReceived__0129', async (route) => {
     await loseAnswer(route)
