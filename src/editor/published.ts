@@ -1,6 +1,5 @@
-import { store } from '@/platform/store'
-import { recordsOf, type SpRecord } from '@/server/records'
-import { send } from '@/server/send'
+import { loadOwnItems } from '@/server/items'
+import type { SpRecord } from '@/server/records'
 import { rememberTries, type Tries } from '@/server/tries'
 import { PATIENCE } from '@/server/upload'
 
@@ -13,25 +12,10 @@ export function rememberPublished<Sent>(isSame: (item: SpRecord, sent: Sent) => 
   async function load(page: number) {
     // To the end of a long shop it may take minutes, and what was published a moment ago stands at its beginning.
     if (page && isBlind) return []
-    const viewUserId = store.get('userId')
-    const reply = await send(
-      'getXinKuanFromAuser_ALL_GUANZHU',
-      {
-        page,
-        dw: 'zuixin',
-        dw1: 'wode',
-        doc_type: '0',
-        viewUserId,
-        currentShowFenLeiId: '0',
-        searchStr: '',
-        sdt: 'refreshNowInit',
-      },
-      { refused: false, failed: false, timeout: PATIENCE },
-    )
+    const items = await loadOwnItems('wode', page, PATIENCE)
     // Before the first try nothing is in doubt: a list that doesn't come keeps nobody from publishing.
-    if (!tries.size) isBlind = !reply
-    if (reply) return recordsOf(reply, 'sp')
-    return tries.size ? undefined : []
+    if (!tries.size) isBlind = !items
+    return items ?? (tries.size ? undefined : [])
   }
 
   return rememberTries<Sent, SpRecord>({ load, numberOf: ({ sp_id }) => sp_id, isSame }, tries)

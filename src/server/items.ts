@@ -16,6 +16,25 @@ export const itemKey = ({ sp_id }: Pick<SpRecord, 'sp_id'>) => (Number(sp_id) > 
 export const itemsOf = (reply: SpListReply) =>
   Array.from({ length: Number(reply.c) || 0 }, (_, index) => reply[`sp${index}`] ?? ({ sp_id: 0 } as SpRecord))
 
+/** A page of the user's own items, or of their forwards, the newest first. Nothing when the server doesn't say. */
+export async function loadOwnItems(scope: 'wode' | 'zhuanfa', page: number, timeout?: number) {
+  const reply = await send(
+    'getXinKuanFromAuser_ALL_GUANZHU',
+    {
+      page,
+      dw: 'zuixin',
+      dw1: scope,
+      doc_type: '0',
+      viewUserId: store.get('userId'),
+      currentShowFenLeiId: '0',
+      searchStr: '',
+      sdt: scope === 'wode' ? 'refreshNowInit' : 'showWodeZhuanFa',
+    },
+    { refused: false, failed: false, timeout },
+  )
+  return reply && itemsOf(reply)
+}
+
 /** The item as it is now: `null` when it has been deleted, nothing when the server doesn't say. */
 export async function findItem(
   spId: Id,
