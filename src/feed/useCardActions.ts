@@ -160,9 +160,9 @@ export function useCardActions({
   }
 
   // Not by the item itself: the list may come anew meanwhile.
-  const { busy, run } = useSlowTap<{ act: CardAct; id: Id }>()
+  const { busy, run } = useSlowTap<{ act: CardAct; id: Id; forward?: Id }>()
   const act = (act: CardAct, item: SpRecord, picture?: number) =>
-    run({ act, id: item.sp_id }, () => acts[act]?.(item, picture))
+    run({ act, id: item.sp_id, forward: item.zf_id }, () => acts[act]?.(item, picture))
 
   return { act, busy, copyFromCard: (text: string) => askToCopy(text, signal) }
 }
