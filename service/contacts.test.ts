@@ -17,6 +17,15 @@ test('a follow waits until the merchant has decided', async () => {
     ask('at_new', { dt: 'opYanZheng', fensiUserId: newcomer, userId, userToken: token, dw })
 
   expect(await state()).toMatchObject({ isGuanzhu: 'no', is_daita_shenhe: '0' })
+  // An answer to their question doesn't let them in.
+  change((store) => {
+    const message = { type: '1', text: '在的', created_at: 1 }
+    store.insert('messages', { sender: newcomer, receiver: userId, ...message })
+    store.insert('messages', { sender: userId, receiver: newcomer, ...message })
+  })
+  expect(await state()).toMatchObject({ isGuanzhu: 'no' })
+  const merchant = { dt: 'check_is_guanZhu', isGzUserId: newcomer, userId }
+  expect(await ask('at_tongxunlu', merchant)).toMatchObject({ isGuanzhu: 'yes', is_daita_shenhe: 'no' })
   expect(names(await waiting())).toEqual(['新手小店'])
   expect(names(await followers())).toEqual(['转转小店'])
 

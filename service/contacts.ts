@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { avatarOf } from './addresses'
 import { type Call, type Commands, done, list, nothing, PAGE_SIZE, read, refuse } from './commands'
 import { containing } from './database'
-import { follow, isFollowing } from './follows'
+import { follow, isContact } from './follows'
 
 /** "no", "0" waits for approval, "1" in force. */
 function followState({ store }: Call, follower: number, followed: number) {
@@ -122,7 +122,7 @@ export const contacts: Commands = {
       const viewer = call.number('userId')
       const other = service.findUser('id', call.number('isGzUserId'))?.id ?? refuse('没有找到这个用户')
       return read({
-        isGuanzhu: isFollowing(service, viewer, other) ? 'yes' : 'no',
+        isGuanzhu: isContact(service, viewer, other) ? 'yes' : 'no',
         is_daita_shenhe: followState(call, viewer, other),
         is_daiwo_shenhe: followState(call, other, viewer),
       })

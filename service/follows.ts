@@ -12,8 +12,24 @@ export function follow(service: Service, follower: number, followed: number): bo
   return !isFollowing(service, follower, followed)
 }
 
-/** Whether the follow is in force: the follower may see the other one's shop, and write to them. */
+/** Whether the follow is in force. */
 export const isFollowing = ({ store }: Service, follower: number, followed: number) =>
   Boolean(
     store.get('select 1 as yes from follows where follower = ? and followed = ? and in_force = 1', follower, followed),
+  )
+
+/**
+ * Whether someone may write to the other one, and see their shop: whoever follows them, is followed or was written to by
+ * them. A shop that approves its followers lets nobody in by a message alone.
+ */
+export const isContact = (service: Service, user: number, other: number) =>
+  isFollowing(service, user, other) ||
+  isFollowing(service, other, user) ||
+  Boolean(
+    service.store.get(
+      `select 1 as yes from messages join settings on user_id = sender and fenXiaoShenHe != '1'
+       where sender = ? and receiver = ? limit 1`,
+      other,
+      user,
+    ),
   )

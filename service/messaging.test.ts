@@ -90,7 +90,7 @@ test('a voice is listed at once, and can be heard when its file is there', async
   expect([piece.statusCode, piece.headers['content-range'], piece.body]).toEqual([206, 'bytes 1-3/5', 'oun'])
 })
 
-test('a user writes to whom they follow; whoever sees an item may ask about it', async () => {
+test('whoever sees an item may ask about it; who is followed or was written to can answer', async () => {
   const alone = { follows: false }
   const [buyer, merchant] = [await chat('xinshou', 'nanhu', alone), await chat('nanhu', 'xinshou', alone)]
   const say = async ({ send }: typeof buyer) => (await send({ msg_type: '1', msg_content: '在吗' })).status
@@ -103,9 +103,10 @@ test('a user writes to whom they follow; whoever sees an item may ask about it',
   }
   expect(await askAbout(1)).toMatchObject({ code: '0001', msg: expect.stringContaining('消息未能送达') })
   expect(await askAbout(2)).toMatchObject({ code: '0000' })
-  expect([await say(merchant), await say(buyer)]).toEqual([400, 400])
-  await chat('nanhu', 'xinshou')
-  expect([await say(merchant), await say(buyer)]).toEqual([200, 400])
+  expect([await say(buyer), await say(merchant), await say(buyer)]).toEqual([400, 200, 200])
+
+  const follower = await chat('xinshou', 'zhuanzhuan')
+  expect([await say(await chat('zhuanzhuan', 'xinshou', alone)), await say(follower)]).toEqual([200, 200])
 })
 
 test('what cannot be sent does not look sent', async () => {

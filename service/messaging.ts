@@ -1,7 +1,7 @@
 import { avatarOf, fileAddress, wholeScreen } from './addresses'
 import { type Call, type Commands, done, list, nothing, refuse, type Reply } from './commands'
 import type { Row, Store } from './database'
-import { isFollowing } from './follows'
+import { isContact } from './follows'
 import { findItem } from './items'
 import { randomText } from './random'
 import { displayTime, fullTime, shortTime } from './time'
@@ -92,7 +92,7 @@ function send(call: Call) {
   const hasFile = type === PICTURE || type === VOICE
   if (!['1', PICTURE, VOICE, PRODUCT].includes(type)) refuse('这种消息还不能发送')
   const mayWrite =
-    isFollowing(service, sender, receiver) ||
+    isContact(service, sender, receiver) ||
     // Whoever sees an item may ask about it.
     (type === PRODUCT && findItem(call, call.number('spId')).user_id === receiver)
   if (!mayWrite) refuse('该用户尚未在您的联系人列表中，消息未能送达。')

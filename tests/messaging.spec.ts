@@ -202,10 +202,14 @@ const PEER = {
   last_refresh_detail_id: '0',
 }
 
-test('a merchant reads what a buyer writes whom they don’t follow, and answers once they do', async ({
+test('where a merchant may write only to whom they follow, they read what others write, and answer once they do', async ({
   signIn,
   page,
 }) => {
+  await onCommand(page, 'check_is_guanZhu', async (route) => {
+    const reply = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...reply, isGuanzhu: reply.is_daita_shenhe === '1' ? 'yes' : 'no' } })
+  })
   await signIn('yipin')
   const follow = (dw: string) => ask(page, 'at_new', { dt: 'doGuanZhu', beiGzUserId: 3, dw })
   await follow('delGuanzhu')

@@ -58,7 +58,6 @@ export async function fillIn(service: Service) {
 
     follow(service, zhuanzhuan, yipin)
     follow(service, zhuanzhuan, nanhu)
-    // Only whom a merchant follows, they can answer.
     follow(service, yipin, zhuanzhuan)
     follow(service, nanhu, zhuanzhuan)
     // From here on the clothing shop looks at its followers first: the newcomer waits.
