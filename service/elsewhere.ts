@@ -19,16 +19,16 @@ async function* upToLargest(content: AsyncIterable<Uint8Array>) {
 export function fetchElsewhere(app: FastifyInstance, hosts: string[]) {
   const told = new Set<string>()
 
-  /** Follows redirects while they stay on the host. */
+  /** Follows redirects from one of the hosts to another. */
   async function ask(address: URL, signal: AbortSignal, redirects = 5): Promise<Response | undefined> {
     const answer = await fetch(address, { redirect: 'manual', signal, headers: { 'accept-encoding': 'identity' } })
     const place = answer.headers.get('location')
     if (place === null) return answer
     const next = new URL(place, address)
-    return next.host === address.host && redirects > 0 ? ask(next, signal, redirects - 1) : undefined
+    return hosts.includes(next.host) && redirects > 0 ? ask(next, signal, redirects - 1) : undefined
   }
 
-  app.get<{ Querystring: { address?: string } }>('/elsewhere', async ({ query: { address = '' } }, reply) => {
+  app.get<{ Querystring: { address?: string } }>('/elsewhere', async ({ query: { address = '' }, signal }, reply) => {
     const host = URL.canParse(address) ? new URL(address).host : ''
     if (!hosts.includes(host)) {
       if (host && !told.has(host))
@@ -36,7 +36,8 @@ export function fetchElsewhere(app: FastifyInstance, hosts: string[]) {
       told.add(host)
       return reply.code(403).send()
     }
-    const answer = await ask(new URL(address), AbortSignal.timeout(LONGEST)).catch(() => undefined)
+    const end = AbortSignal.any([signal, AbortSignal.timeout(LONGEST)])
+    const answer = await ask(new URL(address), end).catch(() => undefined)
     const type = answer?.headers.get('content-type') ?? ''
     if (!answer?.ok || !answer.body || !TYPES.test(type)) {
       await answer?.body?.cancel()
