@@ -1,7 +1,7 @@
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { createApp } from './app'
 import { isWelcome } from './guests'
 
@@ -33,10 +33,13 @@ test('only its own pages reach the server, by a name that is its own', async () 
     [{ host: 'evil.example:8080', origin: 'http://evil.example:8080' }, false],
     [{ host: 'evil.example' }, false],
   ]
+  const said = vi.spyOn(console, 'log').mockReturnValue()
   for (const [headers, isIn] of cases) {
     const { statusCode } = await ask(headers)
     expect(statusCode, JSON.stringify(headers)).toBe(isIn ? 200 : 403)
   }
+  expect(said.mock.calls).toEqual([["The client doesn't work at evil.example: PUBLIC_URL doesn't name it."]])
+  said.mockRestore()
 
   // What calls itself "null" is any page in a frame that hides its name. It may show what it can't read, and nothing more.
   expect(isWelcome({}, { host, origin: 'null' })).toBe(false)

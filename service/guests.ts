@@ -25,6 +25,7 @@ export const isWelcome = ({ publicUrl = '' }: Guests, { host = '', origin }: Inc
 
 /** Lets only those in who are welcome, and nobody else show the client inside a page of theirs. */
 export function receiveGuests(app: FastifyInstance, settings: Guests) {
+  let isTold = false
   app.addHook('onRequest', async ({ method, headers }, reply) => {
     // Also on what doesn't go through Fastify, such as the client under development.
     reply.raw.setHeader('content-security-policy', "frame-ancestors 'self'")
@@ -32,6 +33,11 @@ export function receiveGuests(app: FastifyInstance, settings: Guests) {
     // The client shows some pages in a frame that hides their name. Any page may show what it can't read, such as a picture.
     const isHidden = headers.origin === 'null' && method === 'GET'
     if (isWelcome(settings, isHidden ? { host: headers.host } : headers)) return
+    const name = parsed(headers.origin ?? `http://${headers.host}`)?.host
+    if (name && !isTold) {
+      console.log(`The client doesn't work at ${name}: PUBLIC_URL doesn't name it.`)
+      isTold = true
+    }
     const msg = 'Not for this page. PUBLIC_URL names the address of the server.'
     return reply.code(403).send({ code: '0001', msg })
   })
