@@ -1,7 +1,8 @@
-import { spawn } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
 import { once } from 'node:events'
 import { cp, mkdtemp, rm, symlink } from 'node:fs/promises'
-import { createServer } from 'node:net'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
@@ -10,7 +11,7 @@ import { expect, onTestFinished, test } from 'vitest'
 async function freePort() {
   const server = createServer().listen(0, '127.0.0.1')
   await once(server, 'listening')
-  const { port } = server.address() as { port: number }
+  const { port } = server.address() as AddressInfo
   server.close()
   return String(port)
 }
@@ -53,6 +54,23 @@ test('an address that was given with a slash at the end leads to the pictures al
   const body = new URLSearchParams({ dt: 'dtUserLogin_0329', userMobile: '13800000001', userPwd: 'demo123' })
   const reply = await fetch(`${address}/ruv/at_0217.php`, { method: 'POST', body })
   expect((await reply.json()).user_tx).toMatch(/^https:\/\/shop\.example\/ruv\/file\//)
+})
+
+test('an address without https:// in front is refused: no picture could be found by it', () => {
+  const env = { ...process.env, PUBLIC_URL: 'shop.example', SERVER: 'http://127.0.0.1:1', PORT: '0' }
+  const { status, stderr } = spawnSync(process.execPath, START, { env, timeout: 30_000, encoding: 'utf8' })
+  expect([status, stderr]).toEqual([1, expect.stringContaining('PUBLIC_URL is a whole address')])
+})
+
+test('in front of a server that never answers it starts all the same, and FILES may be written in capitals', async () => {
+  const server = createServer(({ method }, response) => {
+    if (method === 'GET') response.setHeader('content-type', 'image/jpeg').end('content')
+  }).listen(0, '127.0.0.1')
+  onTestFinished(() => void server.close())
+  await once(server, 'listening')
+  const host = `localhost:${(server.address() as AddressInfo).port}`
+  const [, address] = await start({ HOST: '', SERVER: `http://${host}`, FILES: host.toUpperCase() })
+  expect((await fetch(`${address}/elsewhere?address=http://${host}/picture`)).status).toBe(200)
 })
 
 /** A copy of the project, in a folder whose name means something to those who watch files. */

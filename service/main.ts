@@ -2,6 +2,7 @@ import type { AddressInfo } from 'node:net'
 import { networkInterfaces } from 'node:os'
 import { createApp, createFront } from './app'
 import { DataFolderError } from './dataFolder'
+import { findFault } from './passOn'
 
 /** One that is empty counts as not set. */
 const settings = Object.fromEntries(Object.entries(process.env).filter(([, value]) => value))
@@ -24,15 +25,16 @@ function stop(message: string): never {
   process.exit(1)
 }
 
-if (SERVER && !(/^https?:/i.test(SERVER) && URL.canParse(SERVER))) {
-  stop(`SERVER is a whole address, such as https://example.com. This is none: ${SERVER}`)
+for (const [name, address] of Object.entries({ SERVER, PUBLIC_URL })) {
+  if (address && !(/^https?:\/\//i.test(address) && URL.canParse(address)))
+    stop(`${name} is a whole address, such as https://example.com. This is none: ${address}`)
 }
 
 const options = {
   dataDir: DATA_DIR,
   smsCode: SMS_CODE,
   publicUrl: PUBLIC_URL?.replace(/\/+$/, ''),
-  files: FILES?.match(/[^\s,/]+/g) ?? [],
+  files: FILES?.toLowerCase().match(/[^\s,/]+/g) ?? [],
   updateUrl: UPDATE_URL,
   updateTips: UPDATE_TIPS,
   refusesPayments: PAYMENTS === 'refuse',
@@ -81,7 +83,7 @@ try {
 /** An address to type into a browser: where the server listens everywhere, one that a phone can reach. */
 function reachable(host: string): string {
   if (host === '127.0.0.1') return 'localhost'
-  if (host !== '0.0.0.0' && host !== '::') return host
+  if (host !== '0.0.0.0' && host !== '::') return host.includes(':') ? `[${host}]` : host
   const outside = Object.values(networkInterfaces()).flatMap((addresses) => addresses ?? [])
   return outside.find(({ family, internal }) => family === 'IPv4' && !internal)?.address ?? 'localhost'
 }
@@ -96,6 +98,7 @@ console.log(`
 
   ${SERVER ? `服务器     ${SERVER}` : accounts}
 `)
+if (SERVER) void findFault(SERVER).then((fault) => fault && console.error(fault))
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.once(signal, async () => {

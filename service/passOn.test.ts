@@ -1,23 +1,35 @@
 import { once } from 'node:events'
-import { createServer, type IncomingHttpHeaders } from 'node:http'
+import { createServer, type IncomingHttpHeaders, type RequestListener } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { createFront } from './app'
+import { findFault } from './passOn'
+
+/** Gives the address of a server that answers like this. */
+async function serve(answer: RequestListener) {
+  const server = createServer(answer).listen(0, '127.0.0.1')
+  onTestFinished(() => void server.close())
+  await once(server, 'listening')
+  return `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+}
+
+async function stand(server: string) {
+  const app = await createFront(server, {})
+  onTestFinished(() => app.close())
+  return app.listen({ port: 0, host: '127.0.0.1' })
+}
 
 test('the server behind hears nothing of the page, and its answers come as they are, without leading away', async () => {
   let heard: IncomingHttpHeaders = {}
   let size = 0
-  const server = createServer(async (request, response) => {
+  const server = await serve(async (request, response) => {
     heard = request.headers
     for await (const part of request) size += part.length
-    const { port } = server.address() as AddressInfo
-    if (request.url === '/shop/ruv/upload7.php') response.writeHead(200, { 'set-cookie': 'a=1' }).end('ok')
+    if (request.url === '/shop/ruv/upload7.php') response.end('ok')
     else if (request.url === '/shop/ruv/at_new.php?a|b') response.writeHead(400).end('{"msg":"不行"}')
-    else response.writeHead(302, { location: `http://127.0.0.1:${port}/shop/ruv/help.php?s=1` }).end()
-  }).listen(0, '127.0.0.1')
-  await once(server, 'listening')
-  const app = await createFront(`http://127.0.0.1:${(server.address() as AddressInfo).port}/shop/`, {})
-  const client = await app.listen({ port: 0, host: '127.0.0.1' })
+    else response.writeHead(302, { location: `${server}/shop/ruv/help.php?s=1` }).end()
+  })
+  const client = await stand(`${server}/shop/`)
 
   // Larger than the local server takes.
   const file = new Blob([new Uint8Array(31 * 1024 * 1024)])
@@ -34,6 +46,48 @@ test('the server behind hears nothing of the page, and its answers come as they 
   expect([refusal.status, await refusal.json()]).toEqual([400, { msg: '不行' }])
   const elsewhere = await fetch(`${client}/ruv/shop.php`, { redirect: 'manual' })
   expect(elsewhere.headers.get('location')).toBe('/ruv/help.php?s=1')
-  await app.close()
-  server.close()
+})
+
+test('a server that knows its visitors by cookies knows those of the client, and hears of no others', async () => {
+  const heard: (string | undefined)[] = []
+  const server = await serve(({ headers }, response) => {
+    heard.push(headers.cookie)
+    const place = 'Path=/shop/; Domain=.shop.example'
+    const cookies = [`PHPSESSID=1; ${place}; Secure; HttpOnly; SameSite=None`, `lang=zh; path=/shop; Max-Age=60`]
+    response.writeHead(200, { 'set-cookie': cookies }).end('{"code":"000"}')
+  })
+  const client = await stand(`${server}/shop`)
+  const ask = (headers: Record<string, string>) => fetch(`${client}/ruv/at_new.php`, { method: 'POST', headers })
+
+  const kept = (await ask({ referer: `${client}/` })).headers.getSetCookie()
+  const attributes = (cookies: string[]) => cookies.map((cookie) => cookie.split('; ').slice(1).join('; '))
+  expect(attributes(kept)).toEqual(['HttpOnly; Path=/ruv', 'Max-Age=60; Path=/ruv'])
+  const secure = (await ask({ referer: 'https://shop.example/' })).headers.getSetCookie()
+  expect(attributes(secure)[0]).toBe('Secure; HttpOnly; Path=/ruv')
+
+  // Those of other servers on this machine come along.
+  const cookie = ['PHPSESSID=2', ...kept.map((cookie) => cookie.split(';')[0])].join('; ')
+  await ask({ cookie })
+  expect(heard).toEqual([undefined, undefined, 'PHPSESSID=1; lang=zh'])
+})
+
+test('an address that leads past the server’s commands is told, with the right one where that can be seen', async () => {
+  const server = await serve(({ url }, response) => {
+    if (url === '/ruv/at_0217.php') response.end('{"code":"9991","msg":"请先登录"}')
+    else if (url === '/old/ruv/at_0217.php')
+      response.writeHead(301, { location: 'https://shop.example/new/ruv/at_0217.php' }).end()
+    else if (url === '/down/ruv/at_0217.php') response.writeHead(502).end('<html>')
+    else response.writeHead(url!.startsWith('/index.php') ? 200 : 404).end('<html>')
+  })
+  const without = await serve((_, response) => response.end('<html>'))
+  const cases: [address: string, fault: string | undefined][] = [
+    [server, undefined],
+    [`${server}/`, undefined],
+    [`${server}/ruv/`, `The client finds no server at ${server}/ruv. Try SERVER=${server}`],
+    [`${server}/index.php`, `The client finds no server at ${server}/index.php. Try SERVER=${server}`],
+    [`${server}/old`, `The client finds no server at ${server}/old. Try SERVER=https://shop.example/new`],
+    [`${server}/down`, `The client finds no server at ${server}/down: status 502`],
+    [without, `The client finds no server at ${without}.`],
+  ]
+  for (const [address, fault] of cases) expect(await findFault(address), address).toBe(fault)
 })

@@ -4,27 +4,70 @@ import type { FastifyInstance } from 'fastify'
 /** What browsers add about the page that asks: it isn't the server's own. */
 const OF_THE_PAGE = /^(origin|referer|cookie|sec-.*)$/
 
+/** What binds a cookie to the server's own name and folders. */
+const OF_THE_PLACE = /; *(domain|path|partitioned|samesite=none)[^;]*/gi
+
 /** As long as the client waits for a save. */
 const LONGEST = 20 * 60_000
 
+/** Where the server's scripts begin. */
+function placeOf(server: string) {
+  const { origin, pathname } = new URL(server)
+  return { origin, folder: pathname.replace(/\/+$/, '') }
+}
+
 /** Hands what the client says to the server at that address, and its answers back as they are. */
 export async function passOn(app: FastifyInstance, server: string) {
-  const { origin, pathname } = new URL(server)
-  const place = pathname.replace(/\/+$/, '')
+  const { origin, folder } = placeOf(server)
+  /** Browsers keep the cookies of all servers on one machine together: this tells which are of that server. */
+  const mark = `${encodeURIComponent(new URL(server).host)}-`
   await app.register(proxy, {
     prefix: '/ruv',
     upstream: origin,
-    rewritePrefix: `${place}/ruv`,
+    rewritePrefix: `${folder}/ruv`,
     // By itself it takes any certificate.
     undici: { headersTimeout: LONGEST, bodyTimeout: LONGEST, connect: { rejectUnauthorized: true } },
     replyOptions: {
-      rewriteRequestHeaders: (_, headers) =>
-        Object.fromEntries(Object.entries(headers).filter(([name]) => !OF_THE_PAGE.test(name))),
-      rewriteHeaders({ 'set-cookie': _, ...headers }) {
+      rewriteRequestHeaders(_, headers) {
+        const own = Object.entries(headers).filter(([name]) => !OF_THE_PAGE.test(name))
+        const cookies = headers.cookie?.split('; ').filter((cookie) => cookie.startsWith(mark)) ?? []
+        if (cookies.length) own.push(['cookie', cookies.map((cookie) => cookie.slice(mark.length)).join('; ')])
+        return Object.fromEntries(own)
+      },
+      rewriteHeaders({ 'set-cookie': cookies = [], ...headers }, request) {
         // A browser would leave for the server itself, and may not read what that says.
-        if (headers.location) headers.location = String(headers.location).replace(`${origin}${place}/`, '/')
-        return headers
+        if (headers.location) headers.location = String(headers.location).replace(`${origin}${folder}/`, '/')
+        const isSecure = request?.headers.referer?.startsWith('https:')
+        const adapt = (cookie: string) => {
+          const adapted = `${mark}${cookie.replace(OF_THE_PLACE, '')}; Path=/ruv`
+          return isSecure ? adapted : adapted.replace(/; *secure/i, '')
+        }
+        return { ...headers, 'set-cookie': [cookies].flat().map(adapt) }
       },
     },
   })
+}
+
+/** Changes nothing, and every server answers it. */
+const QUESTION = new URLSearchParams({ dt: 'dt_checkUserLogin_0928', userId: '0', userToken: 'toReg' })
+
+/** Asks the server once. Gives what is wrong with its address, if anything is, and a better one where that shows. */
+export async function findFault(server: string): Promise<string | undefined> {
+  const { origin, folder } = placeOf(server)
+  const place = origin + folder
+  const address = `${place}/ruv/at_0217.php`
+  const fault = `The client finds no server at ${place}`
+  try {
+    const signal = AbortSignal.timeout(60_000)
+    const answer = await fetch(address, { method: 'POST', body: QUESTION, redirect: 'manual', signal })
+    if (answer.status >= 500) throw new Error(`status ${answer.status}`)
+    const reply = await answer.json().catch(() => undefined)
+    if (reply?.code !== undefined) return
+    const leadsTo = new URL(answer.headers.get('location') ?? '', address)
+    const better = [/(.*?)\/ruv\//.exec(leadsTo.href)?.[1], leadsTo.origin].find((other) => other && other !== place)
+    return better ? `${fault}. Try SERVER=${better}` : `${fault}.`
+  } catch (error) {
+    const { message, cause } = error as Error
+    return `${fault}: ${(cause as Error | undefined)?.message ?? message}`
+  }
 }
