@@ -17,15 +17,6 @@ test('a follow waits until the merchant has decided', async () => {
     ask('at_new', { dt: 'opYanZheng', fensiUserId: newcomer, userId, userToken: token, dw })
 
   expect(await state()).toMatchObject({ isGuanzhu: 'no', is_daita_shenhe: '0' })
-  // An answer to their question doesn't let them in.
-  change((store) => {
-    const message = { type: '1', text: '在的', created_at: 1 }
-    store.insert('messages', { sender: newcomer, receiver: userId, ...message })
-    store.insert('messages', { sender: userId, receiver: newcomer, ...message })
-  })
-  expect(await state()).toMatchObject({ isGuanzhu: 'no' })
-  const merchant = { dt: 'check_is_guanZhu', isGzUserId: newcomer, userId }
-  expect(await ask('at_tongxunlu', merchant)).toMatchObject({ isGuanzhu: 'yes', is_daita_shenhe: 'no' })
   expect(names(await waiting())).toEqual(['新手小店'])
   expect(names(await followers())).toEqual(['转转小店'])
 
@@ -33,6 +24,9 @@ test('a follow waits until the merchant has decided', async () => {
   expect(await decide('tong_guo', stranger)).toMatchObject({ code: '0001' })
   expect(await decide('tong_guo')).toMatchObject({ code: '0000' })
   expect(await state()).toMatchObject({ isGuanzhu: 'yes', is_daita_shenhe: '1' })
+  // The merchant can write to them, too.
+  const merchant = { dt: 'check_is_guanZhu', isGzUserId: newcomer, userId }
+  expect(await ask('at_tongxunlu', merchant)).toMatchObject({ isGuanzhu: 'yes', is_daita_shenhe: 'no' })
   expect(await waiting()).not.toHaveProperty('gz0')
   // Too late to be ignored.
   expect(await decide('hu_lue')).toMatchObject({ code: '0001' })

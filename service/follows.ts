@@ -20,16 +20,9 @@ export const isFollowing = ({ store }: Service, follower: number, followed: numb
 
 /**
  * Whether someone may write to the other one, and see their shop: whoever follows them, is followed or was written to by
- * them. A shop that approves its followers lets nobody in by a message alone.
+ * them.
  */
 export const isContact = (service: Service, user: number, other: number) =>
   isFollowing(service, user, other) ||
   isFollowing(service, other, user) ||
-  Boolean(
-    service.store.get(
-      `select 1 as yes from messages join settings on user_id = sender and fenXiaoShenHe != '1'
-       where sender = ? and receiver = ? limit 1`,
-      other,
-      user,
-    ),
-  )
+  Boolean(service.store.get('select 1 as yes from messages where sender = ? and receiver = ? limit 1', other, user))
