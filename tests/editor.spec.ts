@@ -204,8 +204,8 @@ test('a save that hangs gives the form back, and a second try takes no picture a
   await page.route('**/ruv/upload7.php', async (route) => {
     sent += 1
     // What a server says beside the status is its own matter.
-    if (sent === 1)
-      return route.fulfill({ response: await route.fetch(), body: '<br />\n<b>Notice</b>: Undefined index' })
+    const words = ['<br />\n<b>Notice</b>: Undefined index', '{"code":200,"msg":"success"}'][sent - 1]
+    if (words) return route.fulfill({ response: await route.fetch(), body: words })
     // The last picture of three hangs, and then fails once more.
     if (sent === 3) return
     return sent === 4 ? route.abort() : route.continue()

@@ -3,7 +3,7 @@ import { type Part, type Upload, upload } from '@/platform/transfer'
 import { type CommandName, commandOf, type ReplyOf } from './commands'
 import { identify } from './identity'
 import { type ServerReply, YES } from './records'
-import { watchWriting } from './sessionEnd'
+import { isSessionEnded, watchWriting } from './sessionEnd'
 import { SERVER } from './settings'
 
 /** The server's "no" to an upload, with its `msg`. */
@@ -22,15 +22,23 @@ const GIVEN = ['spId', 'lastImId', 'token', 'token0']
 /** Neither an id of 0 nor an empty token is one. */
 const isGiven = (value: unknown = 0) => Number(value) !== 0
 
-const isRefusal = (reply: Answer) =>
+const isRefusedForm = (reply: Answer) =>
   reply.code !== undefined && !YES.includes(String(reply.code)) && !GIVEN.some((name) => isGiven(reply[name]))
+
+/** The storage has answers of its own: only this server's "no" is one. */
+const isRefusedFile = (reply: Answer) => String(reply.code) === '0001' || isSessionEnded(reply)
 
 /**
  * Sends a form as parts, which keep their order. Status 200 says that all of it was stored, whatever the text: gives the
  * record in it, an empty one where there is none. Throws `UploadRefused` after a "no", and `RequestFailed` when no good
  * answer came, such as another network's login page.
  */
-async function sendParts(script: string, parts: Part[], options: Upload): Promise<Answer> {
+async function sendParts(
+  script: string,
+  parts: Part[],
+  options: Upload,
+  isRefusal: (reply: Answer) => boolean,
+): Promise<Answer> {
   const asksToSignIn = watchWriting()
   const { status, text } = await upload(`${SERVER}/ruv/${script}.php`, parts, options)
   const reply = recordIn(text)
@@ -55,9 +63,9 @@ export function sendForm<Name extends CommandName>(name: Name, fields: Record<st
   const { dt, script, identity } = commandOf(name)
   const all = { ...fields, dt, ...identify(identity) }
   const parts = Object.entries(all).map(([field, value]): Part => [field, String(value)])
-  return sendParts(script, parts, options) as Promise<ReplyOf<Name>>
+  return sendParts(script, parts, options, isRefusedForm) as Promise<ReplyOf<Name>>
 }
 
 /** Sends a granted file to the storage. */
 export const relayUpload = (parts: Part[], signal?: AbortSignal) =>
-  sendParts('upload7', parts, { signal, patience: PATIENCE })
+  sendParts('upload7', parts, { signal, patience: PATIENCE }, isRefusedFile)
