@@ -171,11 +171,13 @@ test('whatever request of a save is lost, nothing typed is, and the item is ther
     if (isPicture && lost === 5) return route.fulfill({ json: { code: '0001', msg: '存不下了' } })
     return route.continue()
   })
-  // What stands in the shop isn't known before the first try, and never to its end.
+  // What stands in the shop isn't known before the first try, and never to its end. There the text may be another one.
   let looks = 0
-  await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', (route, fields) => {
-    const isAnswered = fields.has('dwm') || (fields.get('page') === '0' && looks++ > 0)
-    return isAnswered ? route.fallback() : route.abort()
+  await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', async (route, fields) => {
+    if (fields.has('dwm')) return route.fallback()
+    if (fields.get('page') !== '0' || !looks++) return route.abort()
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replaceAll('今天到货', '今日上新') })
   })
   await openEditor(page, '动态')
   await choosePictures(page, 2, '添加图片')

@@ -257,7 +257,7 @@ test('a question about an item reaches its merchant once, each time that it is a
     loseAnswer,
   ]
   await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) =>
-    changeAnswer(route, (answer) => answer.replaceAll('\\n', '\\r\\n')),
+    changeAnswer(route, (answer) => answer.replaceAll('\\n', '\\r\\n').replaceAll("'", '&#039;')),
   )
   await onCommand(page, 'sendMsg__0129', (route) => (lose.shift() ?? ((route) => route.fallback()))(route))
   const [lost, sent] = [
@@ -266,7 +266,7 @@ test('a question about an item reaches its merchant once, each time that it is a
   ]
   const write = async () => {
     await open()
-    await box.fill('有大码吗？\n急')
+    await box.fill("有'大码'吗？\n急")
   }
   const beginAnew = async () => {
     await dialog.getByRole('button', { name: '取消' }).tap()
@@ -299,7 +299,7 @@ test('a question about an item reaches its merchant once, each time that it is a
   await expect(sent).toBeVisible()
   const seller = await openChat(merchant, '转转小店')
   await expect(seller.getByText(description)).toHaveCount(5)
-  await expect(texts(seller).last()).toHaveText('有大码吗？\n急')
+  await expect(texts(seller).last()).toHaveText("有'大码'吗？\n急")
 })
 
 test('a chat shows the new logo that its user got in their shop, and what they asked in the other’s', async ({
@@ -476,9 +476,9 @@ test('a text that arrived though its answer was lost is sent, and goes out no se
   // The client asks whether it has arrived, at once and before each new try, and gets no answer to that either.
   let isCut = true
   await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) =>
-    isCut ? route.abort() : changeAnswer(route, (answer) => answer.replaceAll('<br/>', '<br />\\r\\n')),
+    isCut ? route.abort() : changeAnswer(route, (answer) => answer.replaceAll('😀<br/>', '<br />\\r\\n')),
   )
-  await say(chat, '要两件\n明天到')
+  await say(chat, '要两件😀\n明天到')
   for (const color of '红橙黄绿青蓝紫黑白灰') await say(chat, color)
   const failed = chat.getByRole('button', { name: '发送失败' })
   const sendAgain = page.getByRole('button', { name: '重新发送' })
@@ -530,6 +530,35 @@ test('of two texts that say the same, each is sent or not by itself', async ({ s
   await page.evaluate(() => dispatchEvent(new Event('online')))
   await expect(failed).toHaveCount(0)
   await expect(texts(chat)).toHaveCount(5)
+})
+
+test('a text that was lost is not taken for one that says the same, and whose answer is on its way', async ({
+  signIn,
+  page,
+}) => {
+  const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
+  await expect(texts(chat)).toHaveCount(3)
+  const failed = chat.getByRole('button', { name: '发送失败' })
+  const look = await holdUp(page, 'getWoDeIMdetail_latest__0129')
+  const [stored, answer] = [gate(), gate()]
+  await onMessage(page, '好的', (route) => route.abort())
+  await say(chat, '好的')
+  await expect(failed).toHaveCount(1)
+  await onMessage(page, '好的！', async (route) => {
+    const response = await route.fetch()
+    stored.open()
+    await answer.opened
+    await route.fulfill({ response })
+  })
+  await say(chat, '好的！')
+  await stored.opened
+  const isListed = page.waitForResponse('**/ruv/at_xiaoxi.php')
+  look()
+  await isListed
+  answer.open()
+  await expect(chat.getByText('发送中')).toHaveCount(0)
+  await expect(texts(chat)).toHaveCount(5)
+  await expect(failed).toHaveCount(1)
 })
 
 test('what was read is new no more, though the client was busy looking for a text that has failed', async ({

@@ -492,7 +492,10 @@ test('an order that never arrived is placed, though the account has ordered the 
     await route.abort()
   }
   await onCommand(page, 'tijiao_order', orderElsewhere, 1)
-  await order(page)
+  const form = await openForm(page)
+  await form.getByLabel('备注').fill('周五前要')
+  await form.getByRole('button', { name: '提交订单' }).tap()
+  await confirm(page).tap()
   await expect(page.getByText('网络连接故障, 重新试一下...')).toBeVisible()
   await confirm(page).tap()
   await page.getByRole('alertdialog').filter({ hasText: '提交成功' }).getByRole('button').tap()
@@ -619,7 +622,7 @@ test('an address whose answer is lost is added once, as it was typed last', asyn
   await onCommand(page, 'add_shouhuoren', loseAnswer)
   const book = await openPage(page, 'shouhuoren_dizhi', 'refreshNowX', { dw: '' }, 'shouhuoren_dizhi')
   await page.getByRole('button', { name: '增加收货人' }).tap()
-  await page.getByLabel('姓名').fill('王芳')
+  await page.getByLabel('姓名').fill('王芳🌹')
   await page.getByLabel('联系电话').fill('13700001111')
   const save = page.getByRole('button', { name: '保存' })
   const lost = page.getByText('连接失败了,一会儿再试吧')
@@ -627,9 +630,14 @@ test('an address whose answer is lost is added once, as it was typed last', asyn
   await expect(lost).toBeVisible()
   await expect(lost).toBeHidden()
 
-  // While nobody can say whether it is there, none is added.
+  // While nobody can say whether it is there, none is added. The server keeps no emoji, and makes a number of a post code.
   let isCut = true
-  await onCommand(page, 'getAllShouHuoRen', (route) => (isCut ? route.abort() : route.fallback()))
+  await onCommand(page, 'getAllShouHuoRen', async (route) => {
+    if (isCut) return route.abort()
+    const reply = await (await route.fetch()).json()
+    for (const address of reply.shr) Object.assign(address, { shr_xingming: '王芳', you_bian: 0 })
+    await route.fulfill({ json: reply })
+  })
   await save.tap()
   await expect(lost).toBeVisible()
   isCut = false
@@ -640,9 +648,23 @@ test('an address whose answer is lost is added once, as it was typed last', asyn
 
   // Some servers refuse to change what is the same already.
   await expect(page.getByLabel('姓名')).toHaveCount(0)
-  await onCommand(page, 'update_shouhuoren', (route) => route.fulfill({ json: { code: '0001' } }), 1)
+  await onCommand(page, 'update_shouhuoren', (route) => route.fulfill({ json: { code: '0001', msg: '没有修改' } }))
   await page.getByRole('button', { name: '修改王芳' }).tap()
   await save.tap()
+  await expect(page.getByLabel('姓名')).toHaveCount(0)
+  await page.getByRole('button', { name: '增加收货人' }).tap()
+  await page.getByLabel('姓名').fill('王芳🌹')
+  await page.getByLabel('联系电话').fill('13700002222')
+  await save.tap()
+  await expect(lost).toBeVisible()
+  await save.tap()
+  await expect(page.getByLabel('姓名')).toHaveCount(0)
+  // What they refuse otherwise has not been done.
+  await page.getByRole('button', { name: '修改王芳' }).last().tap()
+  await page.getByLabel('联系电话').fill('')
+  await save.tap()
+  await expect(page.getByText('没有修改')).toBeVisible()
+  await page.goBack()
   await expect(page.getByLabel('姓名')).toHaveCount(0)
 
   // The same once more never arrives, and is corrected: the first one stays as it is.
@@ -657,7 +679,7 @@ test('an address whose answer is lost is added once, as it was typed last', asyn
   await page.unrouteAll()
   await page.getByLabel('详细地址').fill('朝阳北路202号')
   await save.tap()
-  await expect(book.getByText('王芳')).toHaveCount(2)
+  await expect(book.getByText('王芳')).toHaveCount(3)
 })
 
 test('an item without a price shows none and takes no order', async ({ signIn }) => {

@@ -1,7 +1,12 @@
+import { isSameText } from '@/server/isSameText'
 import { loadOwnItems } from '@/server/items'
 import type { SpRecord } from '@/server/records'
 import { rememberTries, type Tries } from '@/server/tries'
 import { PATIENCE } from '@/server/upload'
+import { isEmptyString } from '@/server/values'
+
+/** Lists may come without them. */
+const hasNumber = ({ sp_bianhao }: SpRecord) => !isEmptyString(sp_bianhao)
 
 /** Finds out whether what was published without an answer stands in the user's shop. */
 export function rememberPublished<Sent>(isSame: (item: SpRecord, sent: Sent) => boolean) {
@@ -13,20 +18,23 @@ export function rememberPublished<Sent>(isSame: (item: SpRecord, sent: Sent) => 
     // To the end of a long shop it may take minutes, and what was published a moment ago stands at its beginning.
     if (page && isBlind) return []
     const items = await loadOwnItems('wode', page, PATIENCE)
+    // One without a number of its own may have stood there before.
+    if (tries.size) return isBlind ? items?.filter(hasNumber) : items
     // Before the first try nothing is in doubt: a list that doesn't come keeps nobody from publishing.
-    if (!tries.size) isBlind = !items
-    return items ?? (tries.size ? undefined : [])
+    isBlind = !items
+    return items ?? []
   }
 
   return rememberTries<Sent, SpRecord>({ load, numberOf: ({ sp_id }) => sp_id, isSame }, tries)
 }
 
-/** A text may come back with other line breaks than it was typed with, and without its emoji. */
-const lettersIn = (text: unknown) => String(text).replace(/[^\p{L}\p{N}]/gu, '')
-
 /** Whether an item is what was sent, as far as lists tell. */
 export const isAlike = (item: SpRecord, sent: Partial<SpRecord>) =>
   Object.entries(sent).every(([name, value]) => {
     const own = item[name as keyof SpRecord]
-    return own == null || lettersIn(own) === lettersIn(value)
+    return own == null || isSameText(own, value)
   })
+
+/** The same for a new item: it has a number of its own, whatever has become of its texts. */
+export const isNewOne = (item: SpRecord, { sp_bianhao, ...texts }: Partial<SpRecord>) =>
+  hasNumber(item) ? item.sp_bianhao === sp_bianhao : isAlike(item, texts)

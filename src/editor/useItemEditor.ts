@@ -14,7 +14,7 @@ import { oneAtATime } from '@/ui/oneAtATime'
 import { emptyForm, formOf, type ItemForm, newKey } from './form'
 import { noteSave } from './lostPictures'
 import { takePhotos } from './passedPhotos'
-import { isAlike, rememberPublished } from './published'
+import { isAlike, isNewOne, rememberPublished } from './published'
 import { checkIfCanAddNew } from './publishing'
 import { slotsOf, type Task } from './saveFields'
 import { findArrived, NOT_SAVED, saveItem } from './saveItem'
@@ -31,7 +31,7 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
   const task = shallowRef<Task>({ is: 'new' })
   /** The item that a save changes. A new one has none, until an earlier save turns out to have published it. */
   let stored: Id | undefined
-  let lookForLast = rememberPublished(isAlike)
+  let lookForLast = rememberPublished(isNewOne)
   /** Its first answer, asked for while the user writes: no save has to wait for that. */
   let ahead: ReturnType<typeof lookForLast> | undefined
   /** Whose item it is going to be. */
@@ -45,7 +45,8 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
   function start(filled: ItemForm, what: Task) {
     life = newestItem(screen.signal)
     stored = what.is === 'edit' ? what.item : undefined
-    lookForLast = rememberPublished(isAlike)
+    // A copy has the number of its source.
+    lookForLast = rememberPublished(what.is === 'copy' ? isAlike : isNewOne)
     ahead = what.is === 'edit' ? undefined : lookForLast()
     author = store.get('userId')
     task.value = what
@@ -146,7 +147,6 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
     const what: Task = { ...task.value, permission }
     // The server need not take them a second time.
     task.value = { ...task.value, permission: undefined }
-    // A new one has a number of its own, a copy that of its source.
     const sent = { sp_bianhao: form.number, sp_name: form.name, sp_desc: form.description }
     return last.attempt(sent, () => sendForm(what))
   }

@@ -1,7 +1,8 @@
 import { store } from '@/platform/store'
 import type { ReplyOf } from '@/server/commands'
+import { isSameText } from '@/server/isSameText'
 import type { ImRecord } from '@/server/records'
-import { type Bubble, ownBubble, readText } from './bubbles'
+import { type Bubble, ownBubble } from './bubbles'
 import { unsentChats, unsentKey } from './forgetUnsent'
 import { hasFile } from './sendMessage'
 
@@ -71,9 +72,12 @@ export function unsentOf(userId: string, imUserId: string) {
       const message = messages.get(bubble)!
       message.after = after
       keepTexts()
-      message.answer = send()
+      // Whoever waits for the answer finds the number given.
+      message.answer = send().then((taken) => {
+        giveNumber(bubble, Number(taken.lastImId))
+        return taken
+      })
       message.taken = await message.answer.finally(() => delete message.answer)
-      giveNumber(bubble, Number(message.taken.lastImId))
     },
 
     /** Whether that may be one whose answer has yet to say so. */
@@ -91,7 +95,9 @@ export function unsentOf(userId: string, imUserId: string) {
     async recognise(doubts: Entry[], records: ImRecord[]) {
       for (const [bubble, message] of doubts) {
         // Another one that says the same may be there, too, and has yet to hear its number.
-        const equal = [...messages].filter(([{ content }]) => content === bubble.content)
+        const equal = [...messages].filter((other) =>
+          records.some((record) => isSame(record, bubble, message) && isSame(record, ...other)),
+        )
         await Promise.allSettled(equal.map(([, { answer }]) => answer))
         const found = records.find((record) => isSame(record, bubble, message))
         const hasArrived = found && (message.type === 'text' || (await hasFile(found)))
@@ -113,7 +119,7 @@ const isSame = (
   type === 'text'
     ? direction === 'isend' &&
       Number(msg_type) === 1 &&
-      readText(msg_content) === readText(String(bubble.content)) &&
+      isSameText(msg_content, bubble.content) &&
       Number(id) > after &&
       !others.includes(Number(id))
     : Number(id) === bubble.id

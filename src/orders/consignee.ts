@@ -1,4 +1,5 @@
 import type { ReplyOf } from '@/server/commands'
+import { isSameText } from '@/server/isSameText'
 import type { OrderConsignee, ShrRecord } from '@/server/records'
 import { type Expected, send } from '@/server/send'
 import { cleaned } from '@/server/values'
@@ -26,8 +27,13 @@ const completed = (address: ShrRecord): ShrRecord => ({
 /** What a user writes of an address. Which one is the default the server may decide by itself. */
 export type AddressTexts = Record<(typeof TEXTS)[number], string>
 
+/** To the letter: a hyphen makes another door. */
 export const isSameAddress = (one: ShrRecord, sent: AddressTexts) =>
   TEXTS.every((name) => cleaned(String(one[name])) === sent[name])
+
+/** Whether a new one is what was sent. Its post code doesn't tell: servers keep it as a number, and make one of none. */
+export const isAlike = (one: ShrRecord, sent: AddressTexts) =>
+  TEXTS.every((name) => name === 'you_bian' || isSameText(one[name], sent[name]))
 
 /** The highest number in the address book when it came last. */
 let newest = 0
@@ -59,11 +65,11 @@ export const consigneeOf = (address: ShrRecord): OrderConsignee => ({
   order_address_daifa: placeOf(address).join(' '),
 })
 
-const CONSIGNEE = ['order_shr_name', 'order_shr_tel', 'order_shr_youbian', 'order_address_daifa'] as const
-
 /** Orders of the older form have none. */
-export const isSameConsignee = (one: Partial<OrderConsignee> = {}, other: Partial<OrderConsignee> = {}) =>
-  CONSIGNEE.every((field) => cleaned(one[field] ?? '') === cleaned(other[field] ?? ''))
+export const isSameConsignee = (one: Partial<OrderConsignee> = {}, sent: Partial<OrderConsignee>) =>
+  (['order_shr_name', 'order_shr_tel', 'order_address_daifa'] as const).every((field) =>
+    isSameText(one[field], sent[field]),
+  )
 
 export const consigneeDetails = (consignee: OrderConsignee): Detail[] => [
   { label: '收货人', text: consignee.order_shr_name ?? '空' },

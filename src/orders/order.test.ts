@@ -59,8 +59,8 @@ test('an order names the model that it is priced by', () => {
 })
 
 test('an order is known again when a server has written it in its own way', () => {
-  const order = { ...fieldsOf(item, { quantity: 2, memo: '' }), order_memo: '周五前要\n放门口 ' }
-  const record = { sp_id: 5, s_order_nums: 2, s_order_sp_xinghao: null, s_order_memo: '周五前要\r\n放门口' }
+  const order = { ...fieldsOf(item, { quantity: 2, memo: '' }), order_memo: '周五前要\n放门口😀' }
+  const record = { sp_id: 5, s_order_nums: 2, s_order_sp_xinghao: null, s_order_memo: '周五前要<br />放门口' }
   const isKnown = (other = {}) => isAlike({ ...record, ...other } as unknown as OrderRecord, order)
   expect([isKnown(), isKnown({ s_order_nums: 3 }), isKnown({ s_order_memo: '周五前要' })]).toEqual([true, false, false])
 })

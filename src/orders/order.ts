@@ -1,8 +1,8 @@
 import type { Orderable } from '@/pages'
 import type { FieldsOf } from '@/server/commands'
+import { isSameText } from '@/server/isSameText'
 import { priceIn, totalOf } from '@/server/price'
 import type { OrderRecord, ShrRecord, SpGuiGeList } from '@/server/records'
-import { cleaned } from '@/server/values'
 
 /** What the server knows an order without a model by. */
 const NO_MODEL = '选择型号'
@@ -54,18 +54,16 @@ export function fieldsOf(item: Orderable, form: OrderForm): FieldsOf<'tijiao_ord
   }
 }
 
-const modelIn = (name: string | null) => (name === NO_MODEL ? '' : (name ?? ''))
-
 /** Whether a list may show that order: to whom it goes, lists don't say. What it costs is for the shop to say. */
 export const isAlike = (record: OrderRecord, order: FieldsOf<'tijiao_order'>) =>
   String(record.sp_id) === String(order.sp_id) &&
   String(record.s_order_nums) === String(order.total_order_nums) &&
-  modelIn(record.s_order_sp_xinghao) === modelIn(order.selected_gui_ge_name) &&
-  cleaned(record.s_order_memo ?? '') === cleaned(order.order_memo ?? '')
+  isSameText(record.s_order_sp_xinghao || NO_MODEL, order.selected_gui_ge_name || NO_MODEL) &&
+  isSameText(record.s_order_memo, order.order_memo)
 
 /** What tells an order from the user's others for the same item. */
 export const nameOf = ({ order_shr_name, selected_gui_ge_name, total_order_nums }: FieldsOf<'tijiao_order'>) =>
-  [order_shr_name, modelIn(selected_gui_ge_name), `${total_order_nums}件`].filter(Boolean).join(' ')
+  [order_shr_name, selected_gui_ge_name.replace(NO_MODEL, ''), `${total_order_nums}件`].filter(Boolean).join(' ')
 
 /** The addresses of an item's pictures, each followed by "||", as the server takes them. */
 export function picturesField(addresses: string) {

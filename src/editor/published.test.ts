@@ -1,0 +1,28 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { isNewOne, rememberPublished } from './published'
+
+afterEach(() => void vi.unstubAllGlobals())
+
+/** Publishes one without an answer, and gives what is taken for it in lists without item numbers. */
+async function publish(before: object[] | undefined, after: object[]) {
+  let items = before
+  vi.stubGlobal('fetch', async (_: string, { body }: { body: URLSearchParams }) => {
+    const page = body.get('page') === '0' ? items : []
+    return page
+      ? Response.json({ code: '017', c: page.length, ...Object.fromEntries(page.map((item, at) => [`sp${at}`, item])) })
+      : Response.error()
+  })
+  const look = rememberPublished(isNewOne)
+  const first = await look()
+  await first!.attempt({ sp_bianhao: '171', sp_desc: '早安' }, async () => {})
+  items = after
+  return (await look())!.arrived.map(({ row }) => row.sp_id)
+}
+
+test('where lists have no numbers, an older item that says the same is not taken for a new one', async () => {
+  const [older, newer] = [1, 2].map((sp_id) => ({ sp_id, sp_bianhao: null, sp_desc: '早安' }))
+  expect(await publish([older!], [newer!, older!])).toEqual(['2'])
+  expect(await publish([older!], [older!])).toEqual([])
+  expect(await publish(undefined, [older!])).toEqual([])
+  expect(await publish(undefined, [{ ...newer, sp_bianhao: 171, sp_desc: '早' }, older!])).toEqual(['2'])
+})
