@@ -5,11 +5,15 @@ import { rememberTries, type Tries } from '@/server/tries'
 import { PATIENCE } from '@/server/upload'
 import { isEmptyString } from '@/server/values'
 
-/** Lists may come without them. */
-const hasNumber = ({ sp_bianhao }: SpRecord) => !isEmptyString(sp_bianhao)
+interface Numbered {
+  sp_bianhao?: string | null
+}
+
+/** Lists may come without them, and users may leave theirs out. */
+const haveNumbers = (...items: Numbered[]) => items.every(({ sp_bianhao }) => !isEmptyString(sp_bianhao))
 
 /** Finds out whether what was published without an answer stands in the user's shop. */
-export function rememberPublished<Sent>(isSame: (item: SpRecord, sent: Sent) => boolean) {
+export function rememberPublished<Sent extends Numbered>(isSame: (item: SpRecord, sent: Sent) => boolean) {
   const tries: Tries<Sent> = new Map()
   /** Whether no list came before the first try: all that stands there may be new. */
   let isBlind = false
@@ -18,14 +22,21 @@ export function rememberPublished<Sent>(isSame: (item: SpRecord, sent: Sent) => 
     // To the end of a long shop it may take minutes, and what was published a moment ago stands at its beginning.
     if (page && isBlind) return []
     const items = await loadOwnItems('wode', page, PATIENCE)
-    // One without a number of its own may have stood there before.
-    if (tries.size) return isBlind ? items?.filter(hasNumber) : items
+    if (tries.size) return items
     // Before the first try nothing is in doubt: a list that doesn't come keeps nobody from publishing.
     isBlind = !items
     return items ?? []
   }
 
-  return rememberTries<Sent, SpRecord>({ load, numberOf: ({ sp_id }) => sp_id, isSame }, tries)
+  return rememberTries<Sent, SpRecord>(
+    {
+      load,
+      numberOf: ({ sp_id }) => sp_id,
+      // One that only says the same may have stood there before.
+      isSame: (item, sent) => (!isBlind || haveNumbers(item, sent)) && isSame(item, sent),
+    },
+    tries,
+  )
 }
 
 /** Whether an item is what was sent, as far as lists tell. */
@@ -37,4 +48,4 @@ export const isAlike = (item: SpRecord, sent: Partial<SpRecord>) =>
 
 /** The same for a new item: it has a number of its own, whatever has become of its texts. */
 export const isNewOne = (item: SpRecord, { sp_bianhao, ...texts }: Partial<SpRecord>) =>
-  hasNumber(item) ? item.sp_bianhao === sp_bianhao : isAlike(item, texts)
+  haveNumbers(item, { sp_bianhao }) ? isSameText(item.sp_bianhao, sp_bianhao) : isAlike(item, texts)
