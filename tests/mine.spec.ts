@@ -404,7 +404,7 @@ test('what somebody had open when their session ended stays for them alone', asy
 /** The server hears of payments only once the returned function is called, and the user sees that a while later. */
 async function holdUpGrade(page: Page) {
   let isLate = true
-  const before = { user_grade: 0, user_grade_div__html: '<span id="shengji_huiyuan__div">升级会员</span>' }
+  const before = { user_grade: 0, user_grade_div__html: '<a id="shengji_huiyuan__div" href="/">升级会员</a>' }
   await onCommand(page, 'getMyDetail_1208', async (route) => {
     if (!isLate) return route.fallback()
     await route.fulfill({ json: { ...(await (await route.fetch()).json()), ...before } })
