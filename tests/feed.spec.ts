@@ -653,6 +653,12 @@ test('after an edit the whole card is new, and the others stay', async ({ signIn
   late.open()
   await page.waitForTimeout(300)
   await expect(edited).toContainText('商品编号：空￥88.50')
-  await expect(edited.getByRole('button', { name: /^图片/ })).toHaveCount(1)
+  const only = edited.getByRole('button', { name: /^图片/ })
+  await expect(only).toHaveCount(1)
+  // It is square, and seen whole.
+  await expect(async () => {
+    const { width, height } = (await only.locator('img').boundingBox())!
+    expect(height).toBeCloseTo(width, 0)
+  }).toPass()
   expect(await other.innerText()).toBe(before)
 })
