@@ -1,16 +1,16 @@
 import type { Download, Page, Request } from '@playwright/test'
 import sharp from 'sharp'
-import { countSent, expect, test } from './fixtures'
+import { countSent, expect, onCommand, test } from './fixtures'
 
-/** Opens the forward screen with the feed's first item of nine pictures. */
-async function forwardNine(page: Page) {
+/** Opens the forward screen with the feed's first item of nine pictures, of which so many come. */
+async function forwardNine(page: Page, shown = 9) {
   await page.locator('#defaultTab').click()
   const card = page
     .locator('article')
     .filter({ has: page.getByRole('button', { name: '图片 9', exact: true }) })
     .first()
   await card.getByRole('button', { name: '转发' }).click()
-  await expect(page.getByRole('img', { name: '图片 9' })).toBeVisible({ timeout: 30_000 })
+  await expect(page.getByRole('img', { name: `图片 ${shown}` })).toBeVisible({ timeout: 30_000 })
 }
 
 /** The full-size pictures are fetched without a query. */
@@ -114,6 +114,18 @@ test('a network cut in the middle: what is missing is said, and can be tried aga
   await context.setOffline(true)
   await page.getByRole('button', { name: '下载图文' }).click()
   await expect.poll(() => saved.length).toBe(18)
+})
+
+test('a picture that doesn’t come is counted after those that are seen', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  await onCommand(page, 'get_sp_shuiyin_pic', async (route) => {
+    const reply = await (await route.fetch()).json()
+    const [first, , ...others] = reply.sp_pic_720_arr.split('||')
+    await route.fulfill({ json: { ...reply, sp_pic_720_arr: [first, '/gone', ...others].join('||') } })
+  })
+  await forwardNine(page, 8)
+  await page.getByRole('button', { name: '下载图文' }).tap()
+  await expect(page.getByText('图片 9 没有保存成功')).toBeVisible()
 })
 
 test('the full-size pictures come ahead: saving needs no network, and its end no waiting', async ({ signIn }) => {

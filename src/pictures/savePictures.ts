@@ -10,7 +10,11 @@ interface Saving {
   fetch?: (address: string) => Promise<File>
   /** What is said of a picture that did not get there. */
   failed?: string
+  /** The number at which the user sees the picture with that index. */
+  numberOf?: (index: number) => number
 }
+
+const inOrder = (index: number) => index + 1
 
 /**
  * Saves pictures to the gallery, one after the other; an empty address keeps its number and is passed over. `tell` hears
@@ -23,20 +27,21 @@ export async function savePictures(
     signal,
     fetch = (address) => fetchAnew(address, signal),
     failed = '保存至相册失败',
+    numberOf = inOrder,
   }: Saving & { tell?: (title: string) => void } = {},
 ): Promise<number[]> {
   const album = openAlbum()
-  const lost = new Set(addresses.flatMap((address, index) => (address ? [index + 1] : [])))
+  const lost = new Set([...addresses.keys()].filter((index) => addresses[index]))
   const step = async (address: string, index: number) => {
     if (!address) return
     album.add(await fetch(address))
-    lost.delete(index + 1)
-    tell(`图片 ${index + 1} ${album.gathers ? '已准备好' : '已保存至相册'}`)
+    lost.delete(index)
+    tell(`图片 ${numberOf(index)} ${album.gathers ? '已准备好' : '已保存至相册'}`)
   }
   const all = [...lost]
-  await inTurn(addresses, step, { failed: (_, index) => tell(`图片 ${index + 1} ${failed}`) })
-  if (signal?.aborted) return album.gathers ? all : [...lost]
-  return (await album.close()) ? [...lost] : all
+  await inTurn(addresses, step, { failed: (_, index) => tell(`图片 ${numberOf(index)} ${failed}`) })
+  const hasNone = signal?.aborted ? album.gathers : !(await album.close())
+  return (hasNone ? all : [...lost]).map(numberOf).sort((a, b) => a - b)
 }
 
 async function fetchAnew(address: string, signal?: AbortSignal) {
@@ -53,7 +58,7 @@ interface Waited extends Saving {
 
 /** The same under a waiting dialog. What did not get there can be tried again, until the user has had enough. */
 export async function saveToGallery(addresses: readonly string[], options: Waited): Promise<number[]> {
-  const { title, done, linger = 1500, signal } = options
+  const { title, done, linger = 1500, numberOf = inOrder, signal } = options
   let latest = title
   const wait = waiting(title, signal, { tapCloses: true })
   const lost = await savePictures(addresses, { ...options, tell: (told) => wait.title((latest = told)) })
@@ -67,7 +72,7 @@ export async function saveToGallery(addresses: readonly string[], options: Waite
     return lost
   }
 
+  const rest = addresses.map((address, index) => (lost.includes(numberOf(index)) ? address : ''))
   const answer = await confirm(`图片 ${lost.join('、')} 没有保存成功，再试一次？`, ['取消', '重试'], { signal })
-  const rest = addresses.map((address, index) => (lost.includes(index + 1) ? address : ''))
   return answer === 1 ? saveToGallery(rest, options) : lost
 }
