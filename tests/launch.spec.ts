@@ -53,17 +53,27 @@ test('what comes up by itself waits until the user is back at the tabs', async (
   await expect(page.getByText('点这里发布商品')).toBeVisible()
 })
 
-test('a hint that comes up meanwhile keeps nothing from opening', async ({ page }) => {
-  await page.clock.install()
-  await page.goto('/')
-  await logIn(page, 'zhuanzhuan')
-  const answer = await holdUp(page, 'getMyYaoqingUrl')
-  await page.getByRole('button', { name: '邀请关注' }).click()
-  await page.clock.fastForward(5000)
-  await expect(page.getByText('点这里发布商品')).toBeVisible()
-  answer()
-  await expect(screenOf(page, 'yaoqing')).toBeVisible()
-})
+for (const [what, urlx, after, text] of [
+  ['a hint', '', 5000, '点这里发布商品'],
+  ['a newer version', 'http://shop.test/new.apk', 3000, '有新版本啦！'],
+] as const) {
+  test(`${what} that comes up meanwhile keeps nothing from opening, and is there afterwards`, async ({ page }) => {
+    await page.clock.install()
+    await onCommand(page, 'checkVer_0807', (route) => route.fulfill({ json: { urlx, update_tips: '' } }))
+    await page.goto('/')
+    await logIn(page, 'zhuanzhuan')
+    const answer = await holdUp(page, 'getMyYaoqingUrl')
+    await page.getByRole('button', { name: '邀请关注' }).click()
+    await page.clock.fastForward(after)
+    await expect(page.getByText(text)).toBeVisible()
+    answer()
+    const invitation = screenOf(page, 'yaoqing')
+    await expect(invitation).toBeVisible()
+    await page.goBack()
+    await expect(invitation).toHaveCount(0)
+    await expect(page.getByText(text)).toBeVisible()
+  })
+}
 
 test('a second tap on the shop publishes, after the server has allowed it', async ({ signIn }) => {
   const page = await signIn('xinshou')

@@ -1,5 +1,6 @@
 import { until } from '@vueuse/core'
 import { systemName } from '@/platform/device'
+import { showUnasked } from '@/platform/dialogs'
 import { isUncovered } from '@/platform/front'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
@@ -19,7 +20,8 @@ export function useHints(overlay: Overlay, showsShop: () => boolean) {
     const reply = await ask('checkVer_0807', version, { failed: false })
     if (!reply?.urlx) return
     await until(isSeen).toBe(true)
-    overlay.open('download_apk', '', { download_url: reply.urlx, update_tips: reply.update_tips })
+    const offer = { download_url: reply.urlx, update_tips: reply.update_tips }
+    showUnasked(() => overlay.open('download_apk', '', offer))
   }
 
   /** Once, for whoever is new. */

@@ -1,5 +1,5 @@
 import { md5 } from 'js-md5'
-import { confirm, toast, waiting } from '@/platform/dialogs'
+import { confirm, showUnasked, toast, waiting } from '@/platform/dialogs'
 import { openAlbum } from '@/platform/gallery'
 import { inTurn } from '@/platform/inTurn'
 import { fetchRemote } from './cache'
@@ -73,6 +73,7 @@ export async function saveToGallery(addresses: readonly string[], options: Waite
   }
 
   const rest = addresses.map((address, index) => (lost.includes(numberOf(index)) ? address : ''))
-  const answer = await confirm(`图片 ${lost.join('、')} 没有保存成功，再试一次？`, ['取消', '重试'], { signal })
+  const question = `图片 ${lost.join('、')} 没有保存成功，再试一次？`
+  const answer = await showUnasked(() => confirm(question, ['取消', '重试'], { signal }))
   return answer === 1 ? saveToGallery(rest, options) : lost
 }

@@ -136,14 +136,27 @@ export function putQuestionsAside(): () => void {
   }
 }
 
+export let isUnasked = false
+
+/** Shows what comes up by itself: it ends nothing that the user awaits. */
+export function showUnasked<Shown>(show: () => Shown): Shown {
+  isUnasked = true
+  const shown = show()
+  isUnasked = false
+  return shown
+}
+
 interface Box {
   title?: string
   signal?: AbortSignal
 }
 
-/** Gives true when the button was tapped, false when the alert was left in another way. */
+/**
+ * Gives true when the button was tapped, false when the alert was left in another way. It only tells something: whoever
+ * has read it is where they were.
+ */
 export async function alert(text: string, { title = '', button = '确定', signal }: Box & { button?: string } = {}) {
-  return (await ask(MessageBox, { title, text, buttons: [button] }, signal)) === 0
+  return (await showUnasked(() => ask(MessageBox, { title, text, buttons: [button] }, signal))) === 0
 }
 
 export const showAlert1 = (text: string) => alert(text, { title: '提示', button: '确定' })

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { shown } from './dialogs'
+import { isUnasked, shown } from './dialogs'
 import { typedInto } from './keyboard'
 import { type Screen, screens, useScreen } from './screens'
 
@@ -69,6 +69,8 @@ let newest = new AbortController()
 export function whileAwaited(): AbortSignal {
   newest.abort()
   const own = (newest = new AbortController())
-  watch(frontmost, () => own.abort(), { flush: 'sync', once: true })
+  const before = frontmost()
+  const stop = watch(frontmost, (now) => isUnasked || now === before || own.abort(), { flush: 'sync' })
+  own.signal.addEventListener('abort', stop)
   return own.signal
 }
