@@ -241,6 +241,22 @@ test('a merchant who is followed no more is neither listed nor counted, a follow
   await expect(followers).not.toContainText('新手小店')
 })
 
+test('whoever has followed their first supplier reads no more that there is none', async ({ signIn }) => {
+  const page = await signIn('xinshou')
+  const suppliers = (await openContacts(page)).locator('section', { hasText: '我的供应商' })
+  const none = suppliers.getByText('暂无供应商')
+  await expect(none).toBeVisible()
+  await page.getByRole('button', { name: '找商家' }).tap()
+  await screenOf(page, 'search_shangjiaX').getByRole('searchbox').fill('nanhu')
+  await page.getByRole('button', { name: '查找' }).tap()
+  const answer = await holdUp(page, 'getWode_guanZhu_0127')
+  await page.getByRole('button', { name: '加为关注' }).tap()
+  await expect(suppliers.getByRole('status', { name: '加载中' })).toBeVisible()
+  await expect(none).toHaveCount(0)
+  answer()
+  await expect(suppliers).toContainText('南湖')
+})
+
 test('a follow, a scan and a decision that don’t get through say so; what another phone has decided is shown', async ({
   signIn,
   browser,

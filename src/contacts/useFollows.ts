@@ -47,7 +47,7 @@ export function useFollows({ ask, search = () => '', side, hasOnePage, isMeant =
   })
   const { items, state } = list
 
-  /** What the server has said last. It holds until the next answer. */
+  /** What the server has said last. It holds until the next answer, or until somebody may have come. */
   const isEmpty = ref(false)
   watch(state, (now) => now !== 'reloading' && (isEmpty.value = now === 'empty'), { flush: 'sync' })
 
@@ -75,19 +75,20 @@ export function useFollows({ ask, search = () => '', side, hasOnePage, isMeant =
     if (total.value !== undefined) total.value -= before - items.value.length
   }
 
-  // First `drop`, then the list: the other way round it would be loaded twice.
+  /** Somebody has come, or `gone` has. */
+  function renew(gone?: Id) {
+    isEmpty.value = false
+    // First this, then the list: the other way round it would be loaded twice.
+    if (gone !== undefined) drop(gone)
+    list.reloadWhenSeen()
+  }
+
   if (side === 'followed') {
-    onFact('followsChanged', ({ merchant, follow }) => {
-      if (merchant !== undefined && follow === 'no') drop(merchant)
-      list.reloadWhenSeen()
-    })
+    onFact('followsChanged', ({ merchant, follow }) => renew(follow === 'no' ? merchant : undefined))
   }
   if (side === 'followers') {
     onFact('followerGone', ({ id }) => drop(id))
-    onFact('applicantDecided', ({ id }) => {
-      if (id !== undefined) drop(id)
-      list.reloadWhenSeen()
-    })
+    onFact('applicantDecided', ({ id }) => renew(id))
   }
 
   return { list, count, isEmpty, hasMore, clear, startAnew }
