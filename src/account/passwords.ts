@@ -1,5 +1,6 @@
 import { systemName } from '@/platform/device'
 import { toast } from '@/platform/dialogs'
+import type { FieldsOf } from '@/server/commands'
 import type { ServerReply, UserRecord } from '@/server/records'
 import { type Expected, send } from '@/server/send'
 import { VERSION_NAME } from '@/server/version'
@@ -51,11 +52,11 @@ export async function sendPassword<Reply extends ServerReply>(
  * Sends a form that sets a password and signs its user in. Whoever has left the form is only told: they may be somebody
  * else by now. Gives the server's words; nothing after a failure, of which the user has been told.
  */
-export async function setPassword(
-  form: Form,
+export async function setPassword<Name extends 'userReg133' | 'userResetPwd'>(
+  name: Name,
+  form: FieldsOf<Name>,
   life: AbortSignal,
   tellFailure: () => unknown,
-  sendForm: (expected: Expected<UserRecord>) => Promise<UserRecord | undefined>,
 ): Promise<string | undefined> {
   function refused({ msg }: UserRecord) {
     toast(msg || '网络连接故障, 重新试一下')
@@ -64,7 +65,9 @@ export async function setPassword(
     clearAuthTmpInfo()
   }
 
-  const session = await sendPassword<UserRecord>(form, tellFailure, (expected) => sendForm({ ...expected, refused }))
+  const session = await sendPassword<UserRecord>(form, tellFailure, (expected) =>
+    send(name, form, { ...expected, refused }),
+  )
   if (!session) return
   if (!life.aborted) setUserInfo(session)
   return session.msg ?? ''

@@ -59,9 +59,12 @@ export function keepProfile(record: object) {
   }
 }
 
-/** Keeps and tells what the server has of the profile by now. */
-export function tellProfile(now: Partial<MyDetailRecord>) {
-  keepProfile(now)
+/**
+ * Keeps and tells what the server has of the profile by now. Without an answer, too, it may have the change: whoever shows
+ * it asks.
+ */
+export function tellProfile(now?: Partial<MyDetailRecord>) {
+  if (now) keepProfile(now)
   tellFact('profileChanged', { now })
 }
 

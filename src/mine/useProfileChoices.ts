@@ -1,5 +1,4 @@
 import { reactive, type Ref } from 'vue'
-import { tellFact } from '@/facts'
 import { alert, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
 import type { MyDetailRecord, ServerReply } from '@/server/records'
@@ -24,9 +23,7 @@ export function useProfileChoices(me: Ref<Partial<MyDetailRecord>>) {
     chosen[field] = text
     const reply = await inOrder(request)
     chosen[field] = undefined
-    if (reply) tellProfile({ [field]: text })
-    // Without an answer, too, the server may have it: whoever shows it asks.
-    else tellFact('profileChanged', {})
+    tellProfile(reply && { [field]: text })
     return reply
   }
 
