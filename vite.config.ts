@@ -39,9 +39,9 @@ export default defineConfig({
       filename: 'sw.ts',
       injectManifest: {
         rollupFormat: 'iife',
-        // Without the wasm files and the older pages: few users need them, and then they are fetched.
+        // Without the wasm files, the older pages and the older push: few users need them, and then they are fetched.
         globPatterns: ['**/*.{js,css,html,svg,png}'],
-        globIgnores: ['assets/loadOlder-*'],
+        globIgnores: ['assets/{loadOlder,olderPush}-*'],
       },
       integration: { configureCustomSWViteBuild: (build) => void (build.logLevel = 'warn') },
       manifest: {

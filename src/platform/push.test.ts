@@ -1,15 +1,32 @@
-import fastify from 'fastify'
+import fastify, { type FastifyInstance } from 'fastify'
+import type { Socket } from 'socket.io'
+// @ts-expect-error It comes without types.
+import serveSockets from 'socket.io-2'
 import { expect, test, vi } from 'vitest'
 import { servePush } from '../../service/push'
 import { openPush } from './push'
 
-async function startServer(port = 0) {
-  const app = fastify()
-  servePush(app)
-  return { app, address: await app.listen({ port, host: '127.0.0.1' }) }
+function serveOlderPush(app: FastifyInstance) {
+  const sockets = serveSockets(app.server)
+  sockets.on('connection', (socket: Socket) => {
+    socket.on('login', ({ fromUser }) => socket.join(fromUser))
+    socket.on('notify', ({ toUser }) => socket.to(toUser).emit('notifyNewMsgCome', {}))
+  })
+  app.addHook('preClose', async () => {
+    for (const socket of Object.values<Socket>(sockets.sockets.connected)) socket.disconnect(true)
+  })
 }
 
-test('a line hears of news, also after the server or the phone has ended it', async () => {
+test.each([
+  ['today’s', servePush],
+  ['an older', serveOlderPush],
+])('a line to %s server hears of news, also after the server or the phone has ended it', async (_, serve) => {
+  async function startServer(port = 0) {
+    const app = fastify()
+    serve(app)
+    return { app, address: await app.listen({ port, host: '127.0.0.1' }) }
+  }
+
   const page = Object.assign(new EventTarget(), { visibilityState: 'visible' })
   vi.stubGlobal('document', page)
   const first = await startServer()
@@ -33,9 +50,12 @@ test('a line hears of news, also after the server or the phone has ended it', as
   await heard(seller.onNews, 2)
 
   await first.app.close()
+  const early = open('early')
+  await new Promise((resolve) => setTimeout(resolve, 500))
   const second = await startServer(Number(new URL(first.address).port))
   await heard(seller.onNews, 3)
   await heard(buyer.onNews, 2)
+  await heard(early.onNews, 1)
   await buyer.notify('seller', '8')
   await heard(seller.onNews, 4)
 
