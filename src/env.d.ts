@@ -2,7 +2,7 @@
 interface ImportMetaEnv {
   /** Where chats hear of new messages at once. */
   readonly VITE_PUSH_URL?: string
-  /** A service that makes voices playable on iPhones, and its key. This client's own voices don't need one. */
+  /** A service that makes voices playable on every phone, and its key. This client's own voices don't need one. */
   readonly VITE_VOICE_URL?: string
   readonly VITE_VOICE_KEY?: string
   /** Where payment orders are made, and the service that takes the payments. */

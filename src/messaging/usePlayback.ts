@@ -3,15 +3,22 @@ import { md5 } from 'js-md5'
 import { cachePath } from '@/pictures/cache'
 import { playVoice } from '@/platform/audio'
 import { isIOS } from '@/platform/device'
+import { toast } from '@/platform/dialogs'
 import { files } from '@/platform/files'
 import { fetchFile } from '@/platform/transfer'
 import { VOICE_KEY, VOICE_SERVICE } from '@/server/settings'
 import type { Bubble } from './bubbles'
 
+/** Recorded by another client. Few phones play it. */
+const isAmr = (address: string) => /\.amr$/i.test(address)
+
 /** Where a voice can be had in a form that this phone plays. */
-function playable(address: string) {
-  const isConverted = isIOS() && address.startsWith('http:') && VOICE_SERVICE !== ''
-  return isConverted ? `${VOICE_SERVICE}/?f=${md5(address)}&key=${VOICE_KEY}&u=${address}` : address
+export function playable(address: string) {
+  const needsConversion =
+    (isIOS() && address.startsWith('http:')) || (isAmr(address) && !new Audio().canPlayType('audio/amr'))
+  return needsConversion && VOICE_SERVICE
+    ? `${VOICE_SERVICE}/?f=${md5(address)}&key=${VOICE_KEY}&u=${address}`
+    : address
 }
 
 /** Whoever hears a voice again needs no network for it. */
@@ -35,6 +42,7 @@ export function usePlayback(signal: AbortSignal) {
     } catch {
       // Something else has answered in the voice's place.
       await files.remove(path)
+      if (isAmr(content)) toast('这条语音无法播放')
     } finally {
       if (playing.value === playback) playing.value = undefined
     }

@@ -2,7 +2,7 @@
 export const SERVER = globalThis.location?.origin ?? 'http://localhost:8080'
 /** Where chats hear of new messages at once. */
 export const PUSH_SERVER = import.meta.env.VITE_PUSH_URL || SERVER
-/** A service that makes voices playable on iPhones, and its key. This client's own voices don't need one. */
+/** A service that makes voices playable on every phone, and its key. This client's own voices don't need one. */
 export const VOICE_SERVICE = import.meta.env.VITE_VOICE_URL ?? ''
 export const VOICE_KEY = import.meta.env.VITE_VOICE_KEY ?? ''
 /** Where payment orders are made. */
