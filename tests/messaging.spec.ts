@@ -85,12 +85,15 @@ test('a conversation is swiped open and removed; a tap beside the button only co
 
 test('what the service has written counts as read once it was listed', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
+  await onCommand(page, 'getSysMsg', (route) => changeAnswer(route, (answer) => answer.replaceAll('，', '<br/>')))
   await openPage(page, 'tab-xiaoxi_', 'refreshNowInit', {}, 'tab-xiaoxi_')
   const news = page.getByRole('button', { name: '系统消息' })
   await expect(news).toContainText('...')
+  await expect(news).toContainText('告诉任何人 我们不会')
   await news.tap()
   await expect(page.getByRole('heading', { name: '系统消息' })).toBeVisible()
   await expect(page.getByText('NEW')).toHaveCount(1)
+  await expect(page.getByRole('article').getByText('告诉任何人 我们不会')).toBeVisible()
   await page.goBack()
   await expect(news).not.toContainText('...')
 })
@@ -149,8 +152,15 @@ test('what was read in a chat is new no more', async ({ signIn, page }) => {
   const dot = page.getByRole('button', { name: '我的对话消息' }).getByRole('img', { name: '有新内容' })
   await expect(dot).toBeVisible()
   await page.getByRole('button', { name: '通讯录' }).tap()
+  const marks = countSent(page, 'setZeroWoDeIM__0129')
+  await onCommand(page, 'setZeroWoDeIM__0129', (route) => changeAnswer(route, () => ''))
   await page.getByRole('button', { name: '私信' }).last().tap()
   await expect(texts(page.getByRole('log')).last()).toHaveText('新款到了，先到先得')
+  const isLook = (response: Response) =>
+    fieldsOf(response.request()).get('dt') === 'getWoDeIMdetail_OnlyIReceived__0129'
+  for (let look = 0; look < 2; look++) await Promise.all([page.waitForResponse(isLook), page.clock.runFor(15_000)])
+  expect(await page.getByText('网络连接故障').count()).toBe(0)
+  expect(marks()).toBe(1)
   await page.goBack()
   await page.getByRole('button', { name: '我的', exact: true }).tap()
   await expect(dot).toHaveCount(0)
@@ -167,6 +177,15 @@ test('a picture that did not come is there once the network is back', async ({ s
   // The first try may come too early, the next one with the next look for messages.
   await expect(picture).not.toHaveAttribute('data-broken', { timeout: 20_000 })
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+})
+
+test('whoever can’t hear a voice is told so', async ({ signIn, page }) => {
+  await signIn('zhuanzhuan')
+  const voice = { id: 900, senderUserId: 1, msg_type: 3, msg_content: '/voice.amr', msg_send_date: '' }
+  await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) => route.fulfill({ json: { c: 1, im0: voice } }))
+  const chat = await openChat(page, '衣品工厂店')
+  await chat.getByRole('button', { name: '点击播放' }).tap()
+  await expect(page.getByText('这条语音无法播放')).toBeVisible()
 })
 
 test('older messages come in above while the user scrolls, and stay in order', async ({ signIn, page }) => {

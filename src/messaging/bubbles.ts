@@ -42,7 +42,7 @@ export const ownBubble = (type: 'text' | 'image' | 'sound', content: string, use
 /** How a text travels. */
 export const wireText = (text: string) => text.replace(/\n/g, '<br/>')
 /** A text as it was written, whichever way its line breaks have come. */
-export const readText = (text: string | null) => (text ?? '').replace(/<br\s*\/?>(\r?\n)?|\r\n/gi, '\n')
+export const readText = (text?: string | null) => (text ?? '').replace(/<br\s*\/?>(\r?\n)?|\r\n/gi, '\n')
 
 function contentsOf({ msg_type, msg_content, spImg, spDesc, spPrice }: ImRecord): Content[] {
   if (msg_content == null) return []

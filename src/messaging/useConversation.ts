@@ -55,7 +55,7 @@ export function useConversation(peer: Peer, onAnswer: () => void) {
     if (!isUnread || !isSeen()) return
     isUnread = false
     const conversation = { userId: imUserId, imUserId: userId, id: wode_im_id }
-    marking = send('setZeroWoDeIM__0129', conversation, { failed: '网络连接故障, 重新试一下2' })
+    marking = send('setZeroWoDeIM__0129', conversation, { failed: '网络连接故障, 重新试一下2', hasAnswer: false })
     if (!(await marking)) isUnread = true
   }
   whenever(isSeen, () => isUnread && refresh())

@@ -24,19 +24,21 @@ export interface Post {
   signal?: AbortSignal
   /** Every start asks this: the next one does so before its script is there. Only for what changes nothing. */
   ahead?: boolean
+  /** `false` where nobody reads the answer: it may be empty. */
+  hasAnswer?: boolean
 }
 
 export async function postForm<Reply>(
   address: string,
   fields: Fields,
-  { timeout, signal, ahead }: Post,
+  { timeout, signal, ahead, hasAnswer }: Post,
 ): Promise<Reply> {
   const limit = AbortSignal.timeout(timeout)
   const end = signal ? AbortSignal.any([signal, limit]) : limit
   const form = formText(fields)
   if (ahead) askAhead(address, form)
   try {
-    const reply = (ahead && (await answerAhead(address, form, end))) || (await ask(address, form, end))
+    const reply = (ahead && (await answerAhead(address, form, end))) || (await ask(address, form, end, hasAnswer))
     if (typeof reply !== 'object' || reply === null) throw new TypeError('not a record')
     return reply as Reply
   } catch (error) {
@@ -44,8 +46,8 @@ export async function postForm<Reply>(
   }
 }
 
-async function ask(address: string, form: URLSearchParams, signal: AbortSignal): Promise<unknown> {
+async function ask(address: string, form: URLSearchParams, signal: AbortSignal, hasAnswer = true): Promise<unknown> {
   const response = await fetch(address, { method: 'POST', body: form, signal })
   if (!response.ok) throw new Error(`status ${response.status}`)
-  return response.json()
+  return hasAnswer ? response.json() : {}
 }

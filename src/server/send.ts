@@ -52,13 +52,14 @@ export const saysNone = (reply: Counted, ok?: string | false) =>
 export async function post<Reply extends ServerReply>(
   address: string,
   fields: Fields,
-  { ok = false, isList, refused, isDone, failed = NO_NETWORK, timeout = TIMEOUT, signal, ahead }: Expected<Reply> = {},
+  expected: Expected<Reply> = {},
 ): Promise<Reply | undefined> {
+  const { ok = false, isList, refused, isDone, failed = NO_NETWORK, timeout = TIMEOUT, signal } = expected
   const asksToSignIn = watchWriting()
   const tellFailure = () => (typeof failed === 'function' ? failed() : failed && toast(failed))
   let reply: Reply
   try {
-    reply = await postForm(address, fields, { timeout, signal, ahead })
+    reply = await postForm(address, fields, { ...expected, timeout })
   } catch (error) {
     if (!(error instanceof RequestFailed)) throw error
     if (!error.cancelled) tellFailure()
