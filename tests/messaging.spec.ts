@@ -416,6 +416,17 @@ test('whoever leaves while a message is on its way finds it there when they come
   answer.open()
   await expect(chat.getByText('发送中')).toHaveCount(0)
   await expect(texts(chat).last()).toHaveText('还有红色吗')
+
+  // What they add then goes out behind it.
+  await onMessage(page, '件', (route) => page.waitForTimeout(400).then(() => route.fallback()))
+  const amounts = ['一件', '两件', '三件', '四件', '五件', '六件']
+  for (const amount of amounts.slice(0, 5)) await say(chat, amount)
+  await page.goBack()
+  await expect(chat).toHaveCount(0)
+  await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
+  await say(chat, amounts[5]!)
+  await expect(chat.getByText('发送中')).toHaveCount(0)
+  expect((await texts(chat).allTextContents()).slice(-6)).toEqual(amounts)
 })
 
 test('a message without an answer holds up the next one for seconds only', async ({ signIn, page }) => {

@@ -1,11 +1,12 @@
 import { onScopeDispose } from 'vue'
 import { tellFact } from '@/facts'
 import { actionSheet, alert, toast } from '@/platform/dialogs'
-import { openQueue } from '@/platform/inTurn'
+import { openQueue, type Queue } from '@/platform/inTurn'
 import { store } from '@/platform/store'
 import type { Id } from '@/server/records'
 import { UploadRefused } from '@/server/upload'
 import { type Bubble, ownBubble } from './bubbles'
+import { unsentKey } from './forgetUnsent'
 import { prepareFile, sendMessage, uploadFile } from './sendMessage'
 import type { Outgoing } from './unsent'
 import { isNumbered } from './useBubbles'
@@ -14,12 +15,16 @@ import type { Peer } from './useMessages'
 
 /** Messages get their numbers in the order in which they were sent, unless one has no answer for so long. */
 const PATIENCE = 3000
+/** One for each account and partner: what is on its way stays first when the user leaves and comes back. */
+const queues = new Map<string, Queue>()
 
 /** What the user says in a conversation: each message goes its way to the end, also when they leave. */
 export function useSending(peer: Peer, conversation: Conversation) {
   const { messages, userId, signal, isimok, check, announce } = conversation
   const { unsent, bubbles, add, remove, settle, isLoaded, loadNewest, newestNumber } = messages
-  const inOrder = openQueue(PATIENCE)
+  const key = unsentKey(userId, peer.imUserId)
+  const inOrder = queues.get(key) ?? openQueue(PATIENCE)
+  queues.set(key, inOrder)
 
   // Whoever comes back finds it below all others.
   for (const bubble of unsent.messages.keys()) if (!isNumbered(bubble)) bubble.id = Infinity
@@ -60,8 +65,7 @@ export function useSending(peer: Peer, conversation: Conversation) {
     }
     const sending = transmit(bubble)
     announce(sending)
-    // While it waited, it may have been recognised.
-    await sending.catch((error: unknown) => void (bubble.tip && fail(bubble, error)))
+    await sending.catch((error: unknown) => void (hasArrived(bubble) || fail(bubble, error)))
     if (signal.aborted) tellFact('conversationsChanged', {})
     return true
   }
@@ -75,7 +79,7 @@ export function useSending(peer: Peer, conversation: Conversation) {
     const file = await inOrder(async () => {
       // What says the same may be from before.
       if ((isRepeat || !isLoaded.value) && !(await loadNewest())) throw new Error('nobody says what is there')
-      if (!bubble.tip) return
+      if (hasArrived(bubble)) return
       const file = await prepareFile(message)
       if (!unsent.messages.has(bubble) || store.get('userId') !== userId) throw new Error('its user has left')
       if (message.taken) return file
@@ -94,7 +98,7 @@ export function useSending(peer: Peer, conversation: Conversation) {
     if (error instanceof UploadRefused) return toast(error.message)
     unsent.doubt(bubble)
     await loadNewest()
-    if (bubble.tip && signal.aborted) toast('发送失败')
+    if (!hasArrived(bubble) && signal.aborted) toast('发送失败')
   }
 
   function takeAway(bubble: Bubble) {
@@ -105,6 +109,9 @@ export function useSending(peer: Peer, conversation: Conversation) {
 
   return { say, decide }
 }
+
+/** Sent, or found among what the server has. */
+const hasArrived = ({ tip }: Bubble) => !tip
 
 function letGo({ type, content }: Bubble) {
   if (type === 'image' || type === 'sound') URL.revokeObjectURL(content)
