@@ -167,15 +167,21 @@ test('what was read in a chat is new no more', async ({ signIn, page }) => {
 })
 
 test('a picture that did not come is there once the network is back', async ({ signIn, page }) => {
-  await page.route('**/ruv/file/**', (route) => route.abort())
-  const chat = await openChat(await signIn('zhuanzhuan'), '南湖鞋包批发')
+  await signIn('zhuanzhuan')
+  const loading = gate()
+  await page.route('**/ruv/file/**', (route) => loading.opened.then(() => route.abort()))
+  const chat = await openChat(page, '南湖鞋包批发')
   const picture = chat.getByRole('img', { name: '图片' })
-  await expect(picture).toHaveAttribute('data-broken')
+  const missing = chat.getByText('图片还没有传到')
+  await expect(picture).toBeVisible()
+  await expect(missing).toBeHidden()
+  loading.open()
+  await expect(missing).toBeVisible()
   await page.unroute('**/ruv/file/**')
   await page.context().setOffline(true)
   await page.context().setOffline(false)
   // The first try may come too early, the next one with the next look for messages.
-  await expect(picture).not.toHaveAttribute('data-broken', { timeout: 20_000 })
+  await expect(missing).toBeHidden({ timeout: 20_000 })
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
 })
 
@@ -242,6 +248,20 @@ test('where a merchant may write only to whom they follow, they read what others
   await say(chat, '有的')
   await expect(texts(chat)).toHaveCount(4)
   await expect(chat.getByText('发送中')).toHaveCount(0)
+})
+
+test('texts that the other one may not get are back in the box, all of them', async ({ signIn, page }) => {
+  await signIn('zhuanzhuan')
+  const answer = gate()
+  const no = { code: '017', isGuanzhu: 'no' }
+  await onCommand(page, 'check_is_guanZhu', (route) => answer.opened.then(() => route.fulfill({ json: no })))
+  const chat = await openChat(page, '衣品工厂店')
+  await say(chat, '有红色吗')
+  await say(chat, '要两件')
+  answer.open()
+  for (let alerts = 0; alerts < 2; alerts++) await tapAgain(page.getByRole('button', { name: '确定' }).last())
+  await expect(chat.getByLabel('消息')).toHaveValue('有红色吗\n要两件')
+  await expect(texts(chat)).toHaveCount(3)
 })
 
 test('a question about an item reaches its merchant once, each time that it is asked', async ({ signIn, browser }) => {
