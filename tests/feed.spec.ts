@@ -311,7 +311,7 @@ test('a favourite from a merchant’s shop, though that was left at once, stands
   await expect(favourites.locator(`#${id}`)).toBeVisible()
 })
 
-test('whoever reads on far down among their favourites keeps their place after a new one, and finds it above', async ({
+test('whoever reads on far down among their favourites keeps their place after new ones, and finds them above', async ({
   signIn,
 }) => {
   const page = await signIn('zhuanzhuan')
@@ -327,19 +327,24 @@ test('whoever reads on far down among their favourites keeps their place after a
   const favourites = await openPage(page, 'tab-kanxinkuan', 'showWodeShouCang', {})
   await favourites.getByRole('article').first().waitFor()
   const scroller = favourites.locator('.paged-scroller')
-  await scroller.evaluate((list) => list.scrollTo(0, 4000))
+  await scroller.evaluate((list) => list.scrollTo(0, 3000))
   const place = () => scroller.evaluate((list) => list.scrollTop)
   await expect.poll(place).toBeGreaterThan(2000)
+  await page.waitForTimeout(300)
+  const read = favourites.locator(`#${await favourites.getByRole('article').nth(1).getAttribute('id')}`)
+  const { y } = (await read.boundingBox())!
 
   const shop = await openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId: '2' }, 'shop')
   const card = shop.getByRole('article').filter({ has: page.getByRole('button', { name: '收藏', pressed: false }) })
   const id = await card.first().getAttribute('id')
+  // Another phone adds some, too.
+  for (const beiLikeSpid of [11, 12, 13]) await ask(page, 'at_new', { dt: 'doLikeIt', beiLikeSpid, dw: 'addLikeIt' })
   await shop.locator(`#${id}`).getByRole('button', { name: '收藏' }).tap()
   await expect(page.getByText('收藏', { exact: true }).last()).toBeVisible()
   await page.goBack()
   await expect(shop).toHaveCount(0)
   await page.waitForTimeout(500)
-  expect(await place()).toBeGreaterThan(2000)
+  expect(Math.abs((await read.boundingBox())!.y - y)).toBeLessThan(3)
   await scroller.evaluate((list) => list.scrollTo(0, 0))
   await expect(favourites.getByRole('article').first()).toHaveId(id!)
 })
