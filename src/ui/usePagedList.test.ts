@@ -103,6 +103,23 @@ test('a list of several pages goes on after some of its items have gone, or othe
   expect([requests.length, list.state.value]).toEqual([2, 'ended'])
 })
 
+test('an item from far above that comes again takes no others along', async () => {
+  const { list, last, shown } = listOf()
+  list.reload()
+  for (const letters of ['abcd', 'befg', 'hicj', 'klmb']) {
+    await last().answer(letters)
+    list.more()
+  }
+  await last().answer('n')
+  expect(shown()).toBe('abcdefghijklmn')
+
+  // What was missed between two others comes between them.
+  list.noteLeft(4)
+  list.more()
+  await last().answer('kxlm')
+  expect(shown()).toBe('abcdefghijkxlmn')
+})
+
 test('whatever is published and deleted while pages are on their way, the list ends in the order of the server', async () => {
   const SIZE = 5
   for (let run = 1; run <= 40; run++) {

@@ -126,8 +126,9 @@ export function usePagedList<Item, Question = null>({
     if (isOther || hasOnePage || isAtStart.value || !found.length) {
       items.value = once(found)
       size = answer.length || 1
-      // What has left the server's list meanwhile may have been in the answer all the same.
-      reached += answer.length - reachedBefore
+      const leftMeanwhile = reachedBefore - reached
+      // They may have been in the answer all the same.
+      reached = answer.length - leftMeanwhile
     } else putBefore(found)
     if (isOther) version.value++
     if (!found.length) await above
@@ -146,14 +147,17 @@ export function usePagedList<Item, Question = null>({
     items.value = once([...found, ...items.value.slice(place + 1)])
   }
 
-  /** Puts what is new on a page behind the item that it follows there. Gives whether there is anything. */
+  /** Puts what is new on a page between its neighbours there, or at the end. Gives whether there is anything. */
   function putIn(page: number, found: Item[]): boolean {
     const all = [...items.value]
-    let place = found.map((item) => placeIn(all, item)).find((at) => at >= 0) ?? (page && all.length)
-    for (const item of once(found)) {
+    const places = found.map((item) => placeIn(all, item))
+    // Where items of one time have no order, one from far above may come again, without its neighbours: it tells no place.
+    const last = places.findLast((at, index) => at >= page * size || (at > 0 && places[index - 1] === at - 1))
+    let place = last === undefined ? page && all.length : last + 1
+    for (const item of once(found).reverse()) {
       const known = placeIn(all, item)
-      if (known < 0) all.splice(place++, 0, item)
-      else place = known + 1
+      if (known < 0) all.splice(place, 0, item)
+      else if (known === place - 1) place = known
     }
     const hasNew = all.length > items.value.length
     if (hasNew) items.value = all
