@@ -368,4 +368,15 @@ test('a list out of sight loads when it is seen again until it has come, unless 
   screen.look.visible = true
   await later()
   expect(requests).toHaveLength(5)
+
+  // Nor when it is seen again before that.
+  screen.look.visible = false
+  list.reloadWhenSeen()
+  screen.look.visible = true
+  await later()
+  expect(requests).toHaveLength(5)
+  await last().answer('abcd')
+  expect(requests).toHaveLength(6)
+  await last().answer('abcde')
+  expect(requests).toHaveLength(6)
 })

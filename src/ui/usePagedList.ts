@@ -65,7 +65,11 @@ export function usePagedList<Item, Question = null>({
   /** What loads the list anew, since something has changed what the server would answer. */
   let due: { load: () => unknown } | undefined
   const isSeen = onSeen(() => state.value !== 'reloading' && due?.load())
-  watch(isAtStart, (isThere) => isThere && state.value === 'open' && isSeen() && due?.load())
+  // Something may have become due while the list was on its way.
+  watch(
+    () => isAtStart.value && ['open', 'empty', 'ended', 'whole'].includes(state.value),
+    (isThere) => isThere && isSeen() && due?.load(),
+  )
 
   /** Loads the list in that way once the user sees it, unless something has loaded it by then. One that is "new" waits. */
   function loadWhenSeen(load: () => unknown) {
