@@ -1,6 +1,6 @@
 import type { Request, Route } from '@playwright/test'
 import { expect, fieldsOf, gate, holdUp, logIn, onCommand, PHONES, standInForPictures, test } from './fixtures'
-import { screenOf } from './openPage'
+import { openPage, screenOf } from './openPage'
 
 const header = 'header.title-bar'
 
@@ -229,7 +229,7 @@ test('back closes a screen that the phone has not drawn yet', async ({ page }) =
 })
 
 test('a screen that comes late stays away once the user has turned to something else', async ({ signIn }) => {
-  const page = await signIn('yipin')
+  const page = await signIn('zhuanzhuan')
   const answers: (() => void)[] = []
   await onCommand(page, 'get_sp_shuiyin_pic', (route) => void answers.push(() => void route.continue().catch(() => {})))
   const card = page.getByRole('article').first()
@@ -253,6 +253,15 @@ test('a screen that comes late stays away once the user has turned to something 
   answers[1]!()
   await expect(screen).toBeVisible()
   expect(answers).toHaveLength(2)
+
+  const shop = await openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId: '2' })
+  const answer = await holdUp(page, 'addToIm_20160215')
+  await shop.getByRole('button', { name: '私信留言' }).tap()
+  await shop.getByRole('button', { name: '客服微信' }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  answer()
+  await page.waitForTimeout(500)
+  await expect(page.getByRole('heading', { name: '与 南湖鞋包批发 对话' })).toHaveCount(0)
 })
 
 test('an answer about the session before leaves the new one alone', async ({ page }) => {
