@@ -49,8 +49,8 @@ test('an empty setting is none: the server keeps to this machine, and no empty c
   expect(await ask({ dt: 'userResetPwd', yzm: '', ...password })).toMatchObject({ msg: '验证码不对' })
 })
 
-test('an address that was given with a slash at the end leads to the pictures all the same', async () => {
-  const [, address] = await start({ HOST: '', PUBLIC_URL: 'https://shop.example/' })
+test('an address that was given with a slash and a blank at the end leads to the pictures all the same', async () => {
+  const [, address] = await start({ HOST: '', PUBLIC_URL: 'https://shop.example/ ' })
   const body = new URLSearchParams({ dt: 'dtUserLogin_0329', userMobile: '13800000001', userPwd: 'demo123' })
   const reply = await fetch(`${address}/ruv/at_0217.php`, { method: 'POST', body })
   expect((await reply.json()).user_tx).toMatch(/^https:\/\/shop\.example\/ruv\/file\//)

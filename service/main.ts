@@ -4,8 +4,12 @@ import { createApp, createFront } from './app'
 import { DataFolderError } from './dataFolder'
 import { findFault } from './passOn'
 
-/** One that is empty counts as not set. */
-const settings = Object.fromEntries(Object.entries(process.env).filter(([, value]) => value))
+/** One that is empty counts as not set. On Windows, the blank before "&& npm start" is a part of it. */
+const settings: NodeJS.ProcessEnv = Object.fromEntries(
+  Object.entries(process.env)
+    .map(([name, value]) => [name, value?.trim()])
+    .filter(([, value]) => value),
+)
 const {
   PORT = '8080',
   HOST = '127.0.0.1',
