@@ -2,7 +2,7 @@ import { once } from 'node:events'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { Readable } from 'node:stream'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { createFront } from './app'
 
 test('files come from the hosts that are named, and only what can’t run: no other page, drawing or endless file', async () => {
@@ -10,7 +10,7 @@ test('files come from the hosts that are named, and only what can’t run: no ot
     const type = { '/page': 'text/html', '/drawing': 'image/svg+xml', '/voice': 'audio/mpeg' }[url!] ?? 'image/jpeg'
     if (url === '/moved') response.writeHead(302, { location: '/picture' })
     else if (url === '/to-named') response.writeHead(302, { location: `http://localhost:${port}/picture` })
-    else if (url === '/away') response.writeHead(302, { location: 'http://away.example/picture' })
+    else if (url === '/away') response.writeHead(302, { location: 'http://further.example/picture' })
     else if (url === '/circle') response.writeHead(302, { location: '/circle' })
     else response.writeHead(200, { 'content-type': type })
     if (url !== '/endless') response.end('content')
@@ -36,7 +36,11 @@ test('files come from the hosts that are named, and only what can’t run: no ot
     [`http://${named}@away.example/picture`, 403],
     ['/picture', 403],
   ]
+  const said = vi.spyOn(console, 'log').mockReturnValue()
   for (const [address, status] of cases) expect((await get(address)).status, address).toBe(status)
+  // Each host once, also one that a redirect leads to.
+  expect(said).toHaveBeenCalledTimes(2)
+  said.mockRestore()
 
   const picture = await get(`http://${named}/picture`)
   expect(await picture.text()).toBe('content')

@@ -19,23 +19,26 @@ async function* upToLargest(content: AsyncIterable<Uint8Array>) {
 export function fetchElsewhere(app: FastifyInstance, hosts: string[]) {
   const told = new Set<string>()
 
+  /** Says once of every other host that it isn't. */
+  function isNamed(host: string) {
+    if (hosts.includes(host)) return true
+    if (host && !told.has(host))
+      console.log(`Pictures on ${host} can be seen, but not forwarded: FILES doesn't name it.`)
+    told.add(host)
+    return false
+  }
+
   /** Follows redirects from one of the hosts to another. */
   async function ask(address: URL, signal: AbortSignal, redirects = 5): Promise<Response | undefined> {
     const answer = await fetch(address, { redirect: 'manual', signal, headers: { 'accept-encoding': 'identity' } })
     const place = answer.headers.get('location')
     if (place === null) return answer
     const next = new URL(place, address)
-    return hosts.includes(next.host) && redirects > 0 ? ask(next, signal, redirects - 1) : undefined
+    return isNamed(next.host) && redirects > 0 ? ask(next, signal, redirects - 1) : undefined
   }
 
   app.get<{ Querystring: { address?: string } }>('/elsewhere', async ({ query: { address = '' }, signal }, reply) => {
-    const host = URL.canParse(address) ? new URL(address).host : ''
-    if (!hosts.includes(host)) {
-      if (host && !told.has(host))
-        console.log(`Pictures on ${host} can be seen, but not forwarded: FILES doesn't name it.`)
-      told.add(host)
-      return reply.code(403).send()
-    }
+    if (!isNamed(URL.canParse(address) ? new URL(address).host : '')) return reply.code(403).send()
     const end = AbortSignal.any([signal, AbortSignal.timeout(LONGEST)])
     const answer = await ask(new URL(address), end).catch(() => undefined)
     const type = answer?.headers.get('content-type') ?? ''
