@@ -18,10 +18,7 @@ export const isFollowing = ({ store }: Service, follower: number, followed: numb
     store.get('select 1 as yes from follows where follower = ? and followed = ? and in_force = 1', follower, followed),
   )
 
-/**
- * Whether someone may write to the other one, and see their shop: whoever follows them, is followed or was written to by
- * them.
- */
+/** Whoever follows another user, is followed or was written to by them may write to them, and see their shop. */
 export const isContact = (service: Service, user: number, other: number) =>
   isFollowing(service, user, other) ||
   isFollowing(service, other, user) ||

@@ -37,10 +37,10 @@ export async function passOn(app: FastifyInstance, server: string) {
       rewriteHeaders({ 'set-cookie': cookies = [], ...headers }, request) {
         // A browser would leave for the server itself, and may not read what that says.
         if (headers.location) headers.location = String(headers.location).replace(`${origin}${folder}/`, '/')
-        const isSecure = request?.headers.referer?.startsWith('https:')
+        const isPageSecure = request?.headers.referer?.startsWith('https:')
         const adapt = (cookie: string) => {
           const adapted = `${mark}${cookie.replace(OF_THE_PLACE, '')}; Path=/ruv`
-          return isSecure ? adapted : adapted.replace(/; *secure/i, '')
+          return isPageSecure ? adapted : adapted.replace(/; *secure/i, '')
         }
         return { ...headers, 'set-cookie': [cookies].flat().map(adapt) }
       },
