@@ -64,7 +64,8 @@ export async function findFault(server: string): Promise<string | undefined> {
     const reply = await answer.json().catch(() => undefined)
     if (reply?.code !== undefined) return
     const leadsTo = new URL(answer.headers.get('location') ?? '', address)
-    const better = [/(.*?)\/ruv\//.exec(leadsTo.href)?.[1], leadsTo.origin].find((other) => other && other !== place)
+    const guesses = [/(.*?)\/ruv\//.exec(leadsTo.href)?.[1], leadsTo.origin]
+    const better = guesses.find((guess) => guess && guess !== place)
     return better ? `${fault}. Try SERVER=${better}` : `${fault}.`
   } catch (error) {
     const { message, cause } = error as Error
