@@ -447,6 +447,19 @@ test('whoever leaves while a message is on its way finds it there when they come
   await say(chat, amounts[5]!)
   await expect(chat.getByText('发送中')).toHaveCount(0)
   expect((await texts(chat).allTextContents()).slice(-6)).toEqual(amounts)
+
+  // Two keep their order, too, where the first has to wait for the chat to load, and then takes its time.
+  await page.goBack()
+  await expect(chat).toHaveCount(0)
+  await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) =>
+    page.waitForTimeout(2000).then(() => route.fallback()),
+  )
+  await onMessage(page, '红色的', (route) => page.waitForTimeout(1500).then(() => route.fallback()))
+  await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
+  await say(chat, '红色的')
+  await say(chat, '谢谢')
+  await expect(chat.getByText('发送中')).toHaveCount(0)
+  expect((await texts(chat).allTextContents()).slice(-2)).toEqual(['红色的', '谢谢'])
 })
 
 test('a message without an answer holds up the next one for seconds only', async ({ signIn, page }) => {

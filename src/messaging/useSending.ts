@@ -13,8 +13,11 @@ import { isNumbered } from './useBubbles'
 import type { Conversation } from './useConversation'
 import type { Peer } from './useMessages'
 
-/** Messages get their numbers in the order in which they were sent, unless one has no answer for so long. */
-const PATIENCE = 3000
+/**
+ * Messages get their numbers in the order in which they were sent, unless one has no answer for so long. The first may have
+ * to wait for the chat to load, too.
+ */
+const PATIENCE = 5000
 /** One for each account and partner: what is on its way stays first when the user leaves and comes back. */
 const queues = new Map<string, Queue>()
 
