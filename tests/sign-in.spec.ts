@@ -179,7 +179,15 @@ for (const { what, link, id, dt, submit, fields } of [
     submit: '重置密码',
     fields: { userMobile: PHONES.zhuanzhuan, userPwd1: 'new12345', userPwd2: 'new12345', yzm: SMS_CODE },
   },
-  { what: 'a registration', link: '注册账号', id: 'reg', dt: 'userReg133', submit: '注册', fields: newUser },
+  {
+    what: 'a registration',
+    link: '注册账号',
+    id: 'reg',
+    dt: 'userReg133',
+    submit: '注册',
+    // The server trims a name.
+    fields: { ...newUser, userNickName: '小店 ' },
+  },
 ])
   test(`${what} whose answer was lost signs in at the next try`, async ({ page }) => {
     const form = await open(page, link, id)

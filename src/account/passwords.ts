@@ -1,6 +1,7 @@
 import { systemName } from '@/platform/device'
 import { toast } from '@/platform/dialogs'
 import type { FieldsOf } from '@/server/commands'
+import { isSameText } from '@/server/isSameText'
 import type { ServerReply, UserRecord } from '@/server/records'
 import { type Expected, send } from '@/server/send'
 import { VERSION_NAME } from '@/server/version'
@@ -36,7 +37,7 @@ export async function sendPassword<Reply extends ServerReply>(
     if (unanswered !== sent) return false
     session = await logIn(userMobile, userPwd1, { refused: () => void (unanswered = ''), failed: false })
     // At a registration, another name means that the account was there before.
-    return session !== undefined && (userNickName ?? session.userNickName) === session.userNickName
+    return session !== undefined && isSameText(session.userNickName, userNickName)
   }
 
   function failed() {
