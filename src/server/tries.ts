@@ -62,13 +62,14 @@ export function rememberTries<Sent, Row>(
     if (!rows) return
 
     const arrived: { sent: Sent; row: Row }[] = []
-    for (const { sent, after } of looked) {
+    // The last try first: one before it that never arrived may read like what has come of it.
+    for (const { sent, after } of [...looked].reverse()) {
       for (const row of rows) {
         const isTaken = arrived.some((other) => other.row === row)
         const isIt = isAfter(row, after) && !isTaken && (await isSame(row, sent))
         if (isIt === undefined) return
         if (!isIt) continue
-        arrived.push({ sent, row })
+        arrived.unshift({ sent, row })
         break
       }
     }
