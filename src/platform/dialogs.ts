@@ -141,9 +141,11 @@ export let isUnasked = false
 /** Shows what comes up by itself: it ends nothing that the user awaits. */
 export function showUnasked<Shown>(show: () => Shown): Shown {
   isUnasked = true
-  const shown = show()
-  isUnasked = false
-  return shown
+  try {
+    return show()
+  } finally {
+    isUnasked = false
+  }
 }
 
 interface Box {
