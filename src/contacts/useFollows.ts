@@ -75,10 +75,10 @@ export function useFollows({ ask, search = () => '', side, hasOnePage, isMeant =
     if (total.value !== undefined) total.value -= before - items.value.length
   }
 
-  /** Somebody has come, or `gone` has. */
+  /** Somebody may have come, or has gone: `gone` says who. */
   function renew(gone?: Id) {
     isEmpty.value = false
-    // First this, then the list: the other way round it would be loaded twice.
+    // Before the list: the other way round it would be loaded twice.
     if (gone !== undefined) drop(gone)
     list.reloadWhenSeen()
   }
