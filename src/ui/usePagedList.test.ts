@@ -120,6 +120,17 @@ test('an item from far above that comes again takes no others along', async () =
   expect(shown()).toBe('abcdefghijkxlmn')
 })
 
+test('what is new stands first, also where one after the first has gone elsewhere', async () => {
+  const { list, last, shown } = listOf()
+  list.reload()
+  await last().answer('abcd')
+  list.update((letter) => (letter === 'a' ? undefined : letter))
+  list.more()
+  // Another phone has added "z", and removed "c".
+  await last().answer('zbde')
+  expect(shown()).toBe('zbcde')
+})
+
 test('whatever is published and deleted while pages are on their way, the list ends in the order of the server', async () => {
   const SIZE = 5
   for (let run = 1; run <= 40; run++) {

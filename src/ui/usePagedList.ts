@@ -161,7 +161,7 @@ export function usePagedList<Item, Question = null>({
     for (const item of once(found).reverse()) {
       const known = placeIn(all, item)
       if (known < 0) all.splice(place, 0, item)
-      else if (known === place - 1) place = known
+      else if (known < place && (known >= page * size || known === place - 1)) place = known
     }
     const hasNew = all.length > items.value.length
     if (hasNew) items.value = all
