@@ -690,6 +690,44 @@ test('an address whose answer is lost is added once, as it was typed last', asyn
   await expect(book.getByText('王芳')).toHaveCount(3)
 })
 
+test('an address is added once, and as the default, though the address book comes late or not at all', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  const person = { shr_xingming: '王芳', shr_dianhua: '13700001111' }
+  await ask(page, 'at_shouhuoren', { dt: 'add_shouhuoren', ...person, shr_dizhi: '文一西路1-12号', is_mo_ren: 1 })
+  const openBook = () => openPage(page, 'shouhuoren_dizhi', 'refreshNowX', { dw: '' }, 'shouhuoren_dizhi')
+  const save = page.getByRole('button', { name: '保存' })
+  async function tryToAdd(street: string, lose: (route: Route) => Promise<void>) {
+    await page.getByRole('button', { name: '增加收货人' }).tap()
+    await page.getByLabel('姓名').fill(person.shr_xingming)
+    await page.getByLabel('联系电话').fill(person.shr_dianhua)
+    await page.getByLabel('详细地址').fill(street)
+    await page.getByLabel('设为默认').tap()
+    await onCommand(page, 'add_shouhuoren', lose, 1)
+    await save.tap()
+    await expect(save).toBeEnabled()
+  }
+
+  // An older one looks alike, and this one never arrives.
+  await onCommand(page, 'getAllShouHuoRen', (route) => route.abort(), 1)
+  let book = await openBook()
+  await tryToAdd('文一西路11-2号', (route) => route.abort())
+  await save.tap()
+  await expect(book.locator('.address', { hasText: '11-2号' }).getByLabel('默认')).toBeVisible()
+
+  // This one arrives before the book does.
+  await page.reload()
+  const letBookCome = await holdUp(page, 'getAllShouHuoRen')
+  book = await openBook()
+  await tryToAdd('文一西路2号', loseAnswer)
+  await letBookCome()
+  await expect(book.locator('.address').first()).toBeAttached()
+  await save.tap()
+  await expect(book.locator('.address', { hasText: '西路2号' }).getByLabel('默认')).toBeVisible()
+  await expect(book.locator('.address', { hasText: '文一西路' })).toHaveCount(3)
+})
+
 test('an item without a price shows none and takes no order', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', async (route) => {

@@ -1,3 +1,4 @@
+import { store } from '@/platform/store'
 import type { ReplyOf } from '@/server/commands'
 import { isSameText } from '@/server/isSameText'
 import type { OrderConsignee, ShrRecord } from '@/server/records'
@@ -35,22 +36,18 @@ export const isSameAddress = (one: ShrRecord, sent: AddressTexts) =>
 export const isAlike = (one: ShrRecord, sent: AddressTexts) =>
   TEXTS.every((name) => name === 'you_bian' || isSameText(one[name], sent[name]))
 
-/** The highest number in the address book when it came last. */
-let newest = 0
+/** By user, the highest number in their address book when it came last. */
+const newest = new Map<string | null, number>()
+/** The same for whoever is signed in; nothing as long as no book has come. */
+export const newestAddress = () => newest.get(store.get('userId'))
 
 /** The user's address book. */
 export async function loadAddresses(expected: Expected<ReplyOf<'getAllShouHuoRen'>>) {
+  const userId = store.get('userId')
   const reply = await send('getAllShouHuoRen', { dw: '' }, expected)
   const book = reply && (reply.shr ?? []).map(completed)
-  if (book) newest = Math.max(0, ...book.map(({ shr_id }) => Number(shr_id)))
+  if (book) newest.set(userId, Math.max(0, ...book.map(({ shr_id }) => Number(shr_id))))
   return book
-}
-
-/** What has come into the address book since it was loaded last. */
-export async function loadNewAddresses(expected: Expected<ReplyOf<'getAllShouHuoRen'>>) {
-  const before = newest
-  const book = await loadAddresses(expected)
-  return book?.filter(({ shr_id }) => Number(shr_id) > before)
 }
 
 /** Where an address is, from the province to the door. */
