@@ -1,10 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { isNewOne, rememberPublished } from './published'
+import { isAlike, isNewOne, rememberPublished } from './published'
 
 afterEach(() => void vi.unstubAllGlobals())
 
 /** Publishes one without an answer, and gives what is taken for it in lists without item numbers. */
-async function publish(before: object[] | undefined, after: object[]) {
+async function publish(before: object[] | undefined, after: object[], isSame: typeof isNewOne = isNewOne) {
   let items = before
   vi.stubGlobal('fetch', async (_: string, { body }: { body: URLSearchParams }) => {
     const page = body.get('page') === '0' ? items : []
@@ -12,7 +12,7 @@ async function publish(before: object[] | undefined, after: object[]) {
       ? Response.json({ code: '017', c: page.length, ...Object.fromEntries(page.map((item, at) => [`sp${at}`, item])) })
       : Response.error()
   })
-  const look = rememberPublished(isNewOne)
+  const look = rememberPublished(isSame)
   const first = await look()
   await first!.attempt({ sp_bianhao: '171', sp_desc: '早安' }, async () => {})
   items = after
@@ -25,4 +25,9 @@ test('where lists have no numbers, an older item that says the same is not taken
   expect(await publish([older!], [older!])).toEqual([])
   expect(await publish(undefined, [older!])).toEqual([])
   expect(await publish(undefined, [{ ...newer, sp_bianhao: 171, sp_desc: '早' }, older!])).toEqual(['2'])
+})
+
+test('a copy is known again also when no list came before it', async () => {
+  const copy = { sp_id: 2, sp_bianhao: null, sp_desc: '早安' }
+  expect(await publish(undefined, [copy, { ...copy, sp_id: 1, sp_desc: '晚安' }], isAlike)).toEqual(['2'])
 })

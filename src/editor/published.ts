@@ -12,10 +12,12 @@ interface Numbered {
 /** Lists may come without them, and users may leave theirs out. */
 const haveNumbers = (...items: Numbered[]) => items.every(({ sp_bianhao }) => !isEmptyString(sp_bianhao))
 
-/** Finds out whether what was published without an answer stands in the user's shop. */
-export function rememberPublished<Sent extends Numbered>(isSame: (item: SpRecord, sent: Sent) => boolean) {
+/**
+ * Finds out whether what was published without an answer stands in the user's shop. `isBlind`: no list came before the
+ * first try, so that an item which only says the same may have stood there before.
+ */
+export function rememberPublished<Sent>(isSame: (item: SpRecord, sent: Sent, isBlind: boolean) => boolean) {
   const tries: Tries<Sent> = new Map()
-  /** Whether no list came before the first try: all that stands there may be new. */
   let isBlind = false
 
   async function load(page: number) {
@@ -29,17 +31,12 @@ export function rememberPublished<Sent extends Numbered>(isSame: (item: SpRecord
   }
 
   return rememberTries<Sent, SpRecord>(
-    {
-      load,
-      numberOf: ({ sp_id }) => sp_id,
-      // One that only says the same may have stood there before.
-      isSame: (item, sent) => (!isBlind || haveNumbers(item, sent)) && isSame(item, sent),
-    },
+    { load, numberOf: ({ sp_id }) => sp_id, isSame: (item, sent) => isSame(item, sent, isBlind) },
     tries,
   )
 }
 
-/** Whether an item is what was sent, as far as lists tell. */
+/** Whether an item is what was sent, as far as lists tell. A copy has nothing that tells it from an older one. */
 export const isAlike = (item: SpRecord, sent: Partial<SpRecord>) =>
   Object.entries(sent).every(([name, value]) => {
     const own = item[name as keyof SpRecord]
@@ -47,5 +44,5 @@ export const isAlike = (item: SpRecord, sent: Partial<SpRecord>) =>
   })
 
 /** The same for a new item: it has a number of its own, whatever has become of its texts. */
-export const isNewOne = (item: SpRecord, { sp_bianhao, ...texts }: Partial<SpRecord>) =>
-  haveNumbers(item, { sp_bianhao }) ? isSameText(item.sp_bianhao, sp_bianhao) : isAlike(item, texts)
+export const isNewOne = (item: SpRecord, { sp_bianhao, ...texts }: Partial<SpRecord>, isBlind: boolean) =>
+  haveNumbers(item, { sp_bianhao }) ? isSameText(item.sp_bianhao, sp_bianhao) : !isBlind && isAlike(item, texts)

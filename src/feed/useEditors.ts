@@ -79,7 +79,8 @@ export function useEditors({ checksQuota = true }: EditorOptions = {}) {
     }
     if (!(await checkIfCanAddNew())) return
     const copy = () => send('getSpDetail_0111', copyOf(article), { ok: false, failed: NO_ANSWER })
-    const reply = await last.attempt({ sp_name: article.sp_name }, copy)
+    const { doc_type, sp_name } = article
+    const reply = await last.attempt({ doc_type, sp_name }, copy)
     if (reply) tellOutcome(reply, '已添加到您的店铺')
     // Without an answer, too, it may stand there.
     tellFact('itemPublished', {})

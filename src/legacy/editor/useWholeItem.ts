@@ -12,10 +12,10 @@ import { sendForm } from '@/server/upload'
 type Sent = Record<string, string>
 
 /** Whether the record is what was sent, as far as lists show it. */
-const isSame = (item: SpRecord, sent: Sent) => {
+const isSame = (item: SpRecord, sent: Sent, isBlind: boolean) => {
   const { sp_name, sp_desc, sp_price, sp_tags } = sent
   const spImgCount = SLOTS.filter((slot) => `sp_detail_pic${slot}` in sent).length
-  return isAlike(item, { sp_name, sp_desc, sp_price, sp_tags, spImgCount })
+  return !isBlind && isAlike(item, { sp_name, sp_desc, sp_price, sp_tags, spImgCount })
 }
 
 /** An item that is saved in one request, its pictures within it. */
