@@ -1,6 +1,8 @@
 import type { Download, Page, Request } from '@playwright/test'
+import { readFile } from 'node:fs/promises'
 import sharp from 'sharp'
-import { countSent, expect, onCommand, test } from './fixtures'
+import { countSent, expect, gate, onCommand, test } from './fixtures'
+import { screenOf } from './openPage'
 
 /** Opens the forward screen with the feed's first item of nine pictures, of which so many come. */
 async function forwardNine(page: Page, shown = 9) {
@@ -140,6 +142,40 @@ test('the full-size pictures come ahead: saving needs no network, and its end no
   await page.getByText('图片已存相册').tap()
   await expect(page.getByText('图片已保存到相册，')).toBeVisible()
   await expect.poll(() => saved.length).toBe(9)
+})
+
+test('one item’s pictures are all in the gallery before the next one’s, also when some have to be tried again', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  const saved = savedPictures(page)
+  const items = ['/first-1||/first-2', '/second-1']
+  await onCommand(page, 'get_sp_shuiyin_pic', (route) =>
+    route.fulfill({ json: { code: '0000', sp_pic_720_arr: items.shift() } }),
+  )
+  const dot = { create: { width: 1, height: 1, channels: 3, background: '#fb0' } } as const
+  const picture = await sharp(dot).gif().toBuffer()
+  await page.route(/(first|second)-\d/, (route) =>
+    route.fulfill({ body: Buffer.concat([picture, Buffer.from(route.request().url())]) }),
+  )
+  await page.route('**/first-2', (route) => route.abort(), { times: 1 })
+  const { open, opened } = gate()
+  await page.route('**/first-1', (route) => opened.then(() => route.fallback()))
+
+  await page.locator('#defaultTab').tap()
+  const card = screenOf(page, 'tab-kanxinkuan').getByRole('article').first()
+  await card.getByRole('button', { name: '更多' }).tap()
+  await page.getByRole('button', { name: '复制并下载图文' }).tap()
+  await page.getByText('正在准备图片').tap()
+  await card.getByRole('button', { name: '转发' }).tap()
+  await page.getByRole('button', { name: '转发朋友圈' }).tap()
+  await expect(page.getByText('正在下载原图')).toBeVisible()
+
+  open()
+  await page.getByRole('button', { name: '重试' }).tap()
+  await expect(page.getByText('图片已保存到相册，')).toBeVisible()
+  const contents = await Promise.all(saved.map(async (file) => readFile(await file.path(), 'latin1')))
+  expect(contents.map((content) => content.split('/').at(-1))).toEqual(['first-1', 'first-2', 'second-1'])
 })
 
 test('with nothing left to forward, nothing counts as forwarded', async ({ signIn }) => {

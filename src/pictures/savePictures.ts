@@ -1,7 +1,7 @@
 import { md5 } from 'js-md5'
-import { confirm, showUnasked, toast, waiting } from '@/platform/dialogs'
+import { confirm, showUnasked, toast, type Waiting, waiting } from '@/platform/dialogs'
 import { openAlbum } from '@/platform/gallery'
-import { inTurn } from '@/platform/inTurn'
+import { inTurn, openQueue } from '@/platform/inTurn'
 import { fetchRemote } from './cache'
 
 interface Saving {
@@ -56,11 +56,23 @@ interface Waited extends Saving {
   linger?: number
 }
 
+/**
+ * Whoever posts an item's pictures picks them out by their order in the gallery: those of the next item come after them.
+ * On a dead line it waits no longer than a download may take.
+ */
+const itemByItem = openQueue(120_000)
+
 /** The same under a waiting dialog. What did not get there can be tried again, until the user has had enough. */
-export async function saveToGallery(addresses: readonly string[], options: Waited): Promise<number[]> {
+export function saveToGallery(addresses: readonly string[], options: Waited): Promise<number[]> {
+  const wait = cover(options)
+  return itemByItem(() => saveCovered(addresses, options, wait))
+}
+
+const cover = ({ title, signal }: Waited) => waiting(title, signal, { tapCloses: true })
+
+async function saveCovered(addresses: readonly string[], options: Waited, wait: Waiting): Promise<number[]> {
   const { title, done, linger = 1500, numberOf = inOrder, signal } = options
   let latest = title
-  const wait = waiting(title, signal, { tapCloses: true })
   const lost = await savePictures(addresses, { ...options, tell: (told) => wait.title((latest = told)) })
   if (!lost.length) {
     await wait.end(done ?? latest, linger)
@@ -75,5 +87,5 @@ export async function saveToGallery(addresses: readonly string[], options: Waite
   const rest = addresses.map((address, index) => (lost.includes(numberOf(index)) ? address : ''))
   const question = `图片 ${lost.join('、')} 没有保存成功，再试一次？`
   const answer = await showUnasked(() => confirm(question, ['取消', '重试'], { signal }))
-  return answer === 1 ? saveToGallery(rest, options) : lost
+  return answer === 1 ? saveCovered(rest, options, cover(options)) : lost
 }
