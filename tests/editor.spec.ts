@@ -492,6 +492,8 @@ test('an article that the server has copied, though its answer was lost, is not 
     await route.fulfill({ json: { ...reply, msg: null } })
   })
   await onCommand(page, 'getSpDetail_0111', loseAnswer, 1)
+  // Nobody says before the first try what is in the shop.
+  await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', (route) => route.abort(), 1)
   // Whoever wants a second one all the same gets it.
   for (const told of ['网络连接故障', '这篇推文已经在您的店铺里', '已添加到您的店铺']) {
     await copy(page, card)
