@@ -1,7 +1,7 @@
-import jsQR from 'jsqr'
 import sharp, { type Sharp } from 'sharp'
 import { expect, test } from 'vitest'
 import { type Article, drawArticle, hasChineseFont } from './articles'
+import { readCode } from './readCode'
 import type { Service } from './service'
 import { testServer } from './testServer'
 import { drawMark } from './watermark'
@@ -159,11 +159,8 @@ test.runIf(await hasChineseFont())(
 
     const { userId_qr_md5 } = await ask('at_get', { dt: 'getMyDetail_1208', userToken })
     const shared = (await picture('yes')).rawPayload
-    const { width, height } = await sharp(shared).metadata()
-    // A scanner is held onto the code.
-    const end = sharp(shared).extract({ left: 0, top: height - width / 2, width, height: width / 2 })
-    const { data, info } = await end.ensureAlpha().raw().toBuffer({ resolveWithObject: true })
-    expect(jsQR(new Uint8ClampedArray(data), info.width, info.height)?.data).toBe(userId_qr_md5)
+    expect(await readCode(shared)).toBe(userId_qr_md5)
+    const { height } = await sharp(shared).metadata()
     const plain = await sharp((await picture('no')).rawPayload).metadata()
     expect(height).toBeGreaterThan(plain.height)
 

@@ -69,7 +69,7 @@ export type ListMode = 'refreshNowInit' | 'showSj' | 'showWodeShouCang' | 'showW
 interface ListCommands {
   /** An item was edited: wherever it is shown, its card is drawn anew. */
   refreshSpLine: Older<{ spId: Id }>
-  search: { str: string }
+  search: Older<{ str: string }>
   /** Forgets the search, and loads nothing. */
   refreshNow2: None
   /** Shows that user's items. */

@@ -1,8 +1,18 @@
 import type { Page } from '@playwright/test'
 import { toDataURL } from 'qrcode'
+import sharp from 'sharp'
 import { expect, test } from './modules'
 
 const CODE = 'follow\nnanhu 南湖'
+
+/** The bar code 96385074: how wide its bars and gaps are. */
+const BARS = '1 1 1 3 1 1 2 1 1 1 4 1 4 1 1 1 2 1 3 1 1 1 1 1 1 2 3 1 3 2 1 1 1 3 1 2 1 1 3 2 1 1 1'
+const barCode = sharp(
+  Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="348" height="200" viewBox="0 0 87 50">
+    <path d="M0 25h87" stroke="#fff" stroke-width="50" />
+    <path d="M10 25h67" stroke="#000" stroke-width="40" stroke-dasharray="${BARS}" />
+  </svg>`),
+)
 
 /** A camera that sees nothing at first; `show` holds a picture in front of it. */
 async function provideCamera(page: Page) {
@@ -70,6 +80,7 @@ for (const [phone, prepare] of Object.entries(detectors))
     const read = (address: string) =>
       scanner.evaluate(async ({ readCode }, address) => readCode(await (await fetch(address)).blob()), address)
     expect(await read(await toDataURL(CODE, { width: 2500, margin: 20 }))).toBe(CODE)
+    expect(await read(`data:image/png;base64,${(await barCode.png().toBuffer()).toString('base64')}`)).toBe('96385074')
     const blank = await page.evaluate(() => document.createElement('canvas').toDataURL())
     expect(await read(blank)).toBeUndefined()
   })

@@ -1,16 +1,11 @@
-import jsQR from 'jsqr'
 import sharp from 'sharp'
+import { readCode } from '../service/readCode'
 import { ask, expect, standInForPictures, test } from './fixtures'
 import { openPage, screenOf } from './openPage'
 import { provideShareSheet } from './shareSheet'
 import { tapTwice } from './touch'
 
 test.beforeEach(({ page }) => standInForPictures(page))
-
-async function readQrCode(picture: Buffer) {
-  const { data, info } = await sharp(picture).ensureAlpha().raw().toBuffer({ resolveWithObject: true })
-  return jsQR(new Uint8ClampedArray(data), info.width, info.height)?.data
-}
 
 test('the terms are apart from what the client stores; without a network they say so', async ({ page }) => {
   const terms = '**/ruv/help_ruv_fwxy_.php*'
@@ -88,13 +83,13 @@ test('a scanner reads the QR card, shown or shared; its address stays out of the
   const card = page.getByRole('img', { name: '我的二维码' })
   await expect(card).toBeVisible()
   const { userId_qr_md5: key } = await ask(page, 'at_get', { dt: 'getMyDetail_1208' })
-  expect(await readQrCode(await page.screenshot())).toBe(key)
+  expect(await readCode(await page.screenshot())).toBe(key)
 
   await tapTwice(page.getByRole('button', { name: '分享' }).last())
   await expect.poll(() => page.evaluate(() => window.shared[0]?.files?.[0]?.size)).toBeGreaterThan(0)
   expect(await page.evaluate(() => window.shared.length)).toBe(1)
   const file = await page.evaluate(async () => [...new Uint8Array(await window.shared[0]!.files![0]!.arrayBuffer())])
-  expect(await readQrCode(Buffer.from(file))).toBe(key)
+  expect(await readCode(Buffer.from(file))).toBe(key)
   expect(log.join()).not.toContain(await page.evaluate(() => localStorage.userToken))
 })
 

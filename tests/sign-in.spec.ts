@@ -101,6 +101,17 @@ test('one SMS code a minute, also when the request fails', async ({ page }) => {
   await expect(button).toHaveText('60 s')
 })
 
+test('whoever leaves while an SMS code is asked for still hears what became of it', async ({ page }) => {
+  const reset = await open(page, '忘记密码', 'forget_password')
+  await reset.locator('#userMobile').fill(PHONES.zhuanzhuan)
+  const answer = await holdUp(page, 'getYzm_0217')
+  await reset.locator('#yzmSend').tap()
+  await page.goBack()
+  await expect(reset).toHaveCount(0)
+  answer()
+  await expect(page.getByText('短信验证码已发送, 请留意查收。')).toBeVisible()
+})
+
 test('a forgotten password is replaced by a new one, which signs in', async ({ page }) => {
   const reset = await open(page, '忘记密码', 'forget_password')
   const submit = reset.locator('#resetPwd')

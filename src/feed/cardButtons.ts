@@ -1,4 +1,4 @@
-import { isOwn } from '@/server/items'
+import { isFavourite, isOwn } from '@/server/items'
 import type { SpRecord } from '@/server/records'
 import type { GlyphName } from '@/ui/glyphs'
 
@@ -37,7 +37,7 @@ const buttons = {
 
 export const buttonsOf = (item: SpRecord): CardButton[] => [
   buttons.zhuan_fa,
-  Number(item.isMyLikeIt) === 0 ? buttons.shou_cang : buttons.shou_cang_selected,
+  isFavourite(item) ? buttons.shou_cang_selected : buttons.shou_cang,
   isOwn(item) ? buttons.shan_chu : buttons.jia_ru_dian_pu,
   buttons.more,
 ]

@@ -1,4 +1,4 @@
-import { FileText, Images, LayoutGrid, ShoppingBag } from 'lucide-vue-next'
+import { FileText, Images, LayoutGrid, ShoppingBag } from '@lucide/vue'
 import type { Component } from 'vue'
 import type { ItemKind } from '@/server/records'
 

@@ -5,7 +5,7 @@ import { tellFact } from '@/facts'
 import { openShop } from '@/people/openers'
 import { actionSheet, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
-import { findItem, isOwn, kindOf } from '@/server/items'
+import { findItem, isFavourite, isOwn, kindOf } from '@/server/items'
 import { priceIn } from '@/server/price'
 import type { Id, SpRecord } from '@/server/records'
 import { type Expected, send, useAsk } from '@/server/send'
@@ -17,7 +17,6 @@ import { feedRows, type MoreAct, type MoreRow, type Place, rowFor } from './more
 import { openOrderForm, viewPictures, writeToOwner } from './openers'
 import { type EditorOptions, useEditors } from './useEditors'
 import { useForward } from './useForward'
-import { isFavourite } from './useItemFacts'
 
 /** Forwards whose removal got no answer: of those alone a refusal may mean that they have gone. */
 const unanswered = new Set<string>()

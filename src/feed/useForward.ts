@@ -6,8 +6,7 @@ import { copyText } from '@/platform/clipboard'
 import { systemName } from '@/platform/device'
 import { toast } from '@/platform/dialogs'
 import { whileAwaited } from '@/platform/front'
-import { loadScript } from '@/platform/loader'
-import { useScreen } from '@/platform/screens'
+import { screens, useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { kindOf, picturesOf } from '@/server/items'
 import type { Id, SpRecord } from '@/server/records'
@@ -47,7 +46,8 @@ export function useForward() {
 
   async function forward(item: SpRecord) {
     if (kindOf(item) === '4') return openArticle(item)
-    void loadScript('tab-kanxinkuan_share')
+    // Its page comes meanwhile. One that can't be loaded now is loaded when the screen opens.
+    void screens.load('tab-kanxinkuan_share')?.catch(() => {})
     const pictures = await askPictures(item, item.userId, { signal: whileAwaited() })
     if (pictures === undefined) return
     openPage('tab-kanxinkuan_share', 'refreshNowX', {

@@ -22,8 +22,6 @@ export interface ItemFactsOptions {
   isMeant?: (item: SpRecord) => boolean
 }
 
-export const isFavourite = ({ isMyLikeIt }: SpRecord) => Number(isMyLikeIt) !== 0
-
 /** Keeps the items that a screen shows as they are by now, whichever screen has changed them. */
 export function useItemFacts<Row extends object>(
   { items, update, reloadWhenSeen }: Shown<Row>,

@@ -4,13 +4,13 @@ import type { ListMode } from '@/pages'
 import { toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
 import type { FieldsOf } from '@/server/commands'
-import { itemKey, itemsOf } from '@/server/items'
+import { isFavourite, itemKey, itemsOf } from '@/server/items'
 import type { Id, Scope, SpListReply, SpRecord } from '@/server/records'
 import { type Expected, useAsk } from '@/server/send'
 import { usePagedList } from '@/ui/usePagedList'
 import { type ItemTab, itemTabs } from './itemTabs'
 import { type CardOptions, useCardActions } from './useCardActions'
-import { isFavourite, useItemFacts } from './useItemFacts'
+import { useItemFacts } from './useItemFacts'
 
 /** What a list is asked for. */
 interface ItemQuestion {

@@ -1,4 +1,4 @@
-import { ClipboardList, Contact, Flame, Store, UserRound } from 'lucide-vue-next'
+import { ClipboardList, Contact, Flame, Store, UserRound } from '@lucide/vue'
 import type { Component } from 'vue'
 import type { MessageTo, PageName } from '@/pages'
 import { store } from '@/platform/store'

@@ -17,7 +17,7 @@ import {
   Store,
   UserRoundCheck,
   UsersRound,
-} from 'lucide-vue-next'
+} from '@lucide/vue'
 import type { Component } from 'vue'
 import { openHelp } from '@/account/helpPages'
 import { openPage } from '@/openPage'

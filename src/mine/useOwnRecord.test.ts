@@ -7,7 +7,7 @@ import { useOwnRecord } from './useOwnRecord'
 /** The record as a new screen shows it. */
 const onScreen = (ask: Parameters<typeof useOwnRecord>[0]) =>
   createApp({})
-    .provide(screenKey, new Screen('me', 'me', {}, {}, {}))
+    .provide(screenKey, new Screen('me', 'me', {}, {}))
     .runWithContext(() => useOwnRecord(ask))
 
 test('an answer from before a change brings nothing older back', async () => {

@@ -1,4 +1,3 @@
-import type { BarcodeDetector } from 'barcode-detector/ponyfill'
 import { ask } from './workers'
 
 /**
@@ -74,9 +73,15 @@ function openReader() {
   }
 }
 
+/** What is used of the browser's own detector. */
+interface Detector {
+  new (): { detect(image: ImageBitmap): Promise<{ rawValue: string }[]> }
+  getSupportedFormats(): Promise<string[]>
+}
+
 async function findDetector() {
-  const { BarcodeDetector: Own } = window as { BarcodeDetector?: typeof BarcodeDetector }
-  const kinds: readonly string[] | undefined = await Own?.getSupportedFormats().catch(() => [])
+  const { BarcodeDetector: Own } = window as { BarcodeDetector?: Detector }
+  const kinds: string[] | undefined = await Own?.getSupportedFormats().catch(() => [])
   return kinds?.includes('qr_code') ? new Own!() : undefined
 }
 

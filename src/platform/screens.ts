@@ -43,8 +43,6 @@ export class Screen {
     order: 0,
     mask: 'none' as Mask,
   })
-  readonly parent: Screen | undefined
-  readonly opener: Screen | undefined
   /** What the user has picked on it. */
   picked: unknown
   private readonly life = new AbortController()
@@ -61,11 +59,9 @@ export class Screen {
     /** The command that the screen was created with; unchanged for its whole life. */
     readonly args: Readonly<Command>,
     readonly style: ScreenStyle,
-    origin: { parent?: Screen; opener?: Screen },
+    readonly parent?: Screen,
   ) {
     markRaw(this)
-    this.parent = origin.parent
-    this.opener = origin.opener
   }
 
   /** Ends with the screen: hand it to whatever works on the screen's behalf. */
@@ -205,7 +201,6 @@ interface NewScreen {
   args?: Command
   /** Makes it a view inside that screen instead of a screen of its own. */
   parent?: Screen
-  opener?: Screen
 }
 
 export const screens = {
@@ -219,8 +214,8 @@ export const screens = {
   load: (page: string) => pages.get(page)?.(),
 
   /** Creates a hidden screen. One whose page doesn't exist opens as nothing: it is closed at once. */
-  create({ id, page, style = {}, args = {}, parent, opener }: NewScreen): Screen {
-    const screen = new Screen(id, page, Object.freeze(copyOf(args)), style, { parent, opener })
+  create({ id, page, style = {}, args = {}, parent }: NewScreen): Screen {
+    const screen = new Screen(id, page, Object.freeze(copyOf(args)), style, parent)
     if (!launch.value) launch.value = screen
     if (parent || pages.has(page)) (parent?.children ?? open).push(screen)
     else queueMicrotask(() => screen.close())

@@ -458,8 +458,11 @@ export const commands = {
 }
 
 export type CommandName = keyof typeof commands
-/** What only looks, as its name says. */
-export type LookName = Extract<CommandName, `${'get' | 'check' | 'dt_check' | 'list' | 'search' | 'global'}${string}`>
+/** What only looks, as its name says; `getYzm` has an SMS sent. */
+export type LookName = Exclude<
+  Extract<CommandName, `${'get' | 'check' | 'dt_check' | 'list' | 'search' | 'global'}${string}`>,
+  `getYzm${string}`
+>
 export const commandOf = (name: CommandName): Command & { dt: string } => ({ dt: name, ...commands[name] })
 
 type TypesOf<Name extends CommandName> = NonNullable<(typeof commands)[Name]['types']>

@@ -9,6 +9,8 @@ export const kindOf = (item: Pick<SpRecord, 'doc_type'>) => String(item.doc_type
 
 export const isOwn = (item: Pick<SpRecord, 'userId'>) => String(item.userId) === store.get('userId')
 
+export const isFavourite = ({ isMyLikeIt }: Pick<SpRecord, 'isMyLikeIt'>) => Number(isMyLikeIt) !== 0
+
 /** Tells an item from others; one that has been deleted has nothing that does. */
 export const itemKey = ({ sp_id }: Pick<SpRecord, 'sp_id'>) => (Number(sp_id) > 0 ? String(sp_id) : undefined)
 

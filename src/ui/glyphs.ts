@@ -12,7 +12,7 @@ import {
   Star,
   Trash2,
   UserPlus,
-} from 'lucide-vue-next'
+} from '@lucide/vue'
 
 /** The product's glyph names, and the icons that they are drawn with. `filled`: the same icon as a solid shape. */
 export const glyphs = {

@@ -21,7 +21,6 @@ export function useOverlay() {
       page,
       args: { ...fields, dt },
       style: { background: 'transparent', ...style },
-      opener: screen,
     })
     current = opened
     screen.look.mask = mask

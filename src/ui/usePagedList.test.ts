@@ -9,7 +9,7 @@ function listOf(
   {
     hasOnePage = false,
     alongside = () => {},
-    screen = new Screen('list', 'list', {}, {}, {}),
+    screen = new Screen('list', 'list', {}, {}),
   }: { hasOnePage?: boolean; alongside?: () => unknown; screen?: Screen } = {},
 ) {
   const requests: { question: string; page: number; answer: (letters?: string) => Promise<void> }[] = []

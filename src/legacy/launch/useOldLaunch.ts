@@ -1,5 +1,5 @@
 import { ref, shallowRef } from 'vue'
-import { Plus } from 'lucide-vue-next'
+import { Plus } from '@lucide/vue'
 import { toLogin } from '@/account/gotoLogin'
 import { check_if_logined } from '@/account/session'
 import { onFact } from '@/facts'
