@@ -117,6 +117,35 @@ test('the market keeps its cards until the next ones come; a follow there waits 
   await expect(merchant.getByRole('heading', { name: '店铺介绍' })).toBeVisible()
 })
 
+test('what was asked for in an older list or menu doesn’t come over what was opened since', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const market = await openPage(page, 'tab-guang', 'refreshNow', {})
+  const share = () => market.getByRole('button', { name: '分享' }).first().tap()
+  async function publish() {
+    const menu = await openPage(page, 'popmenux', '', {}, 'menu')
+    await menu.getByRole('button', { name: '添加商品' }).tap()
+  }
+  const editor = page.getByRole('heading', { name: '添加商品' })
+  for (const [dt, begin] of [
+    ['getShangPin', share],
+    ['checkIfCanAdd', publish],
+  ] as const) {
+    const answer = await holdUp(page, dt)
+    const asked = page.waitForRequest((request) => fieldsOf(request).get('dt') === dt)
+    await begin()
+    await asked
+    const since = await openPage(page, 'setting', '', {}, 'since')
+    answer()
+    await page.waitForTimeout(500)
+    expect(await page.evaluate(() => window.shared)).toEqual([])
+    await expect(editor.or(page.locator('.wait'))).toHaveCount(0)
+    await page.goBack()
+    await expect(since).toHaveCount(0)
+  }
+  await publish()
+  await expect(editor).toBeVisible()
+})
+
 test('the own followers are there before those whom one follows', async ({ signIn }) => {
   const page = await signIn('yipin')
   await onCommand(page, 'getWode_guanZhu', () => {})
