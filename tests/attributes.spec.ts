@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { expect, fieldsOf, holdUp, loseAnswer, onCommand, test } from './fixtures'
+import { ask, countSent, expect, fieldsOf, holdUp, loseAnswer, onCommand, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
 import { openPage, screenOf } from './openPage'
 import { tapAgain } from './touch'
@@ -102,7 +102,9 @@ test('names whose answers were lost are there once, or gone, also when the list 
   }
 })
 
-test('the service’s tags of an item are saved with it, and ticked the next time', async ({ signIn }) => {
+test('an item’s tags are saved with it and ticked the next time, as is a label from another phone', async ({
+  signIn,
+}) => {
   const page = await signIn('yipin')
   const card = screenOf(page, 'tab-dianpu').locator('article').first()
   const editor = screenOf(page, 'fabu_shangpinD')
@@ -119,16 +121,30 @@ test('the service’s tags of an item are saved with it, and ticked the next tim
     await expect(editor).toHaveCount(0)
   }
 
-  // Older items have the titles alone: the server knows which those are.
+  // Older items have the titles alone: the server knows which those are. This one has also got a label on another phone.
+  const { fenlei_id } = await ask(page, 'at_new', { dt: 'newLeiBie', fenlei_name: '直播款' })
   await onCommand(page, 'getSpDetail_0111_061122', async (route) => {
     const reply = await (await route.fetch()).json()
-    reply.sp0.sp_sys_fengge_tags_id = ''
+    Object.assign(reply.sp0, { sp_sys_fengge_tags_id: '', sp_fenlei_DB: fenlei_id })
     await route.fulfill({ json: reply })
   })
+  const answer = await holdUp(page, 'getUserLeiBie')
+  const loaded = countSent(page, 'getUserLeiBie')
   await card.getByRole('button', { name: '更多' }).tap()
   await page.getByRole('button', { name: '编辑图文' }).tap()
   await editor.getByText('系统标签').tap()
   await expect(tags.getByRole('checkbox').nth(1)).toBeChecked()
+  await page.goBack()
+
+  // Whoever looks for the label before it is there waits for one answer.
+  const ownLabels = editor.getByRole('button', { name: '我的标签' })
+  await ownLabels.tap()
+  await expect.poll(loaded).toBe(2)
+  answer()
+  await expect(page.getByRole('checkbox', { name: '直播款' })).toBeChecked()
+  expect(loaded()).toBe(2)
+  await page.goBack()
+  await expect(ownLabels).toContainText('直播款')
 })
 
 test('a value that is added while the list loads stands there once, whichever answer comes first', async ({

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, gate, onCommand, test } from './fixtures'
+import { expect, fieldsOf, gate, onCommand, test } from './fixtures'
 import { openPage, screenOf } from './openPage'
 import { fingersOn, tapTwice } from './touch'
 
@@ -191,6 +191,36 @@ test('without a network an item is asked for once, and the user is told once', a
   await expect(retry).toBeVisible()
   await page.waitForTimeout(300)
   await expect(page.getByRole('alertdialog')).toHaveCount(1)
+})
+
+test('an older screen keeps to its item, whatever is viewed elsewhere', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const view = (id: string) => page.evaluate((id) => localStorage.setItem('view_spId', id), id)
+  const nextAsked = async () => {
+    const asked = await page.waitForRequest((request) => fieldsOf(request).get('dt') === 'getSpDetail')
+    return fieldsOf(asked).get('spId')
+  }
+  await view('1')
+  const detail = await openPage(page, 'spDetail', 'refreshNow', {})
+  await expect(detail.getByRole('article')).toBeVisible()
+  await view('2')
+  const pulled = nextAsked()
+  await (
+    await fingersOn(page)
+  ).drag([
+    [195, 200],
+    [195, 600],
+  ])
+  expect(await pulled).toBe('1')
+
+  await onCommand(page, 'getSpDetail', (route) => route.abort(), 1)
+  const other = await openPage(page, 'spDetailPullDownX', 'refreshNowX', {}, 'other')
+  const retry = other.getByRole('button', { name: '没有加载出来' })
+  await expect(retry).toBeVisible()
+  await view('1')
+  const retried = nextAsked()
+  await retry.tap()
+  expect(await retried).toBe('2')
 })
 
 test('an item’s pictures open by its number, at the picture that was asked for', async ({ signIn }) => {

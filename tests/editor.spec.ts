@@ -1,5 +1,5 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import { ask, countSent, expect, gate, holdUp, logIn, loseAnswer, onCommand, readNotice, test } from './fixtures'
+import { ask, countSent, expect, holdUp, logIn, loseAnswer, onCommand, readNotice, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
 import { screenOf } from './openPage'
 import { choosePictures, somePictures } from './photos'
@@ -90,11 +90,19 @@ test('a picture goes only with its cross, and two taps on a cross take one pictu
   await expect(page.getByLabel(/段内容$/)).toHaveCount(3)
 })
 
-test('the editor waits for every chosen picture, and names the one that can’t be read', async ({ signIn }) => {
+test('without a network, too, the editor waits for every chosen picture, and names the one that can’t be read', async ({
+  signIn,
+}) => {
   const page = await signIn('yipin')
-  const worker = gate()
-  await page.route('**/pictureWorker*.js', (route) => worker.opened.then(() => route.continue()))
   await openEditor(page, '动态')
+  await page.context().setOffline(true)
+  await page.evaluate(() => {
+    const { postMessage } = Worker.prototype
+    const ready = new Promise((resolve) => addEventListener('ready', resolve))
+    Worker.prototype.postMessage = function (question: unknown) {
+      void ready.then(() => postMessage.call(this, question))
+    }
+  })
   const files = await somePictures(3)
   files[1]!.buffer = Buffer.from('half a picture')
   await choosePictures(page, files, '添加图片')
@@ -104,7 +112,7 @@ test('the editor waits for every chosen picture, and names the one that can’t 
   await page.goBack()
   await page.waitForTimeout(300)
   await expect(notice).toBeVisible()
-  worker.open()
+  await page.evaluate(() => dispatchEvent(new Event('ready')))
   await expect(page.getByText('第 2 张图片读取失败')).toBeVisible()
   await expect(page.getByRole('img', { name: /^图片/ })).toHaveCount(2)
 })

@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test'
-import { ask, expect, test } from './fixtures'
+import { ask, expect, holdUp, test } from './fixtures'
 import { openPage, tellPage } from './openPage'
 
 const ITEM = '1'
 
 /** The item as its lists show it. */
-const itemOf = async (page: Page) => (await ask(page, 'at_get', { dt: 'getSpSingleLine_0321', spId: ITEM })).sp0
+const itemOf = async (page: Page, spId = ITEM) => (await ask(page, 'at_get', { dt: 'getSpSingleLine_0321', spId })).sp0
 
 const outsideShop = async (page: Page) => (await page.request.get('/ruv/weidian/items')).json()
 
@@ -87,6 +87,17 @@ test('only the platform’s own answer counts as one', async ({ signIn }) => {
   await expect(page.getByText('认证取消')).toBeVisible()
   await expect(page.getByRole('heading', { name: '我的店铺' })).toBeVisible()
   expect(isAsked).toBe(false)
+})
+
+test('the answer to an export that was given up doesn’t change the next one', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const answer = await holdUp(page, 'getSpDetail_0111', (fields) => fields.get('spId') !== ITEM)
+  const { s } = await itemOf(page, '2')
+  await tellPage(page, 'tab-dianpu', 'spToWeidian', { sp_id: '2', s, res: 'given up' })
+  await openForm(page, 'wanted')
+  answer()
+  await page.waitForTimeout(500)
+  await expect(page.getByLabel('商品描述')).toHaveValue((await itemOf(page)).sp_desc)
 })
 
 test('an expired token ends the export, and the next one begins with the user’s permission', async ({ signIn }) => {

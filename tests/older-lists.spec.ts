@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, fieldsOf, holdUp, logIn, onCommand, standInForPictures, test } from './fixtures'
+import { expect, fieldsOf, holdUp, logIn, loseAnswer, onCommand, standInForPictures, test } from './fixtures'
 import { openPage, screenOf, tellPage } from './openPage'
 import { provideShareSheet } from './shareSheet'
+import { tapAgain } from './touch'
 
 test.beforeEach(async ({ page }) => {
   await standInForPictures(page)
@@ -94,11 +95,20 @@ test('whoever comes back to an empty list of their own in the older shop finds t
   expect(fieldsOf(await asked).get('dw1')).toBe('wode')
 })
 
-test('the market keeps its cards until the next ones come; a follow there waits for approval', async ({ signIn }) => {
+test('the market keeps its cards until the next ones come; a favourite there outlives a lost answer, a follow waits', async ({
+  signIn,
+}) => {
   const page = await signIn('zhuanzhuan')
   const market = await openPage(page, 'tab-guang', 'refreshNow', {})
   const favourite = market.getByRole('button', { name: /^收藏/ }).first()
+  await onCommand(page, 'doLikeItWenAn', loseAnswer, 1)
   await favourite.tap()
+  await expect(page.getByText('网络连接故障')).toBeVisible()
+  await tapAgain(favourite)
+  await expect(favourite).toHaveAttribute('aria-pressed', 'true')
+  await onCommand(page, 'doLikeItWenAn', (route) => route.fulfill({ json: { code: '0001' } }), 1)
+  await tapAgain(favourite)
+  await expect(page.getByText('操作没有成功')).toBeVisible()
   await expect(favourite).toHaveAttribute('aria-pressed', 'true')
 
   const answer = await holdUp(page, 'getShangJiaXX')
@@ -115,6 +125,35 @@ test('the market keeps its cards until the next ones come; a follow there waits 
   await expect(merchant.getByRole('button', { name: '待审核' })).toBeVisible()
   await merchant.getByRole('button', { name: '商家信息' }).tap()
   await expect(merchant.getByRole('heading', { name: '店铺介绍' })).toBeVisible()
+})
+
+test('what was asked for in an older list or menu doesn’t come over what was opened since', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const market = await openPage(page, 'tab-guang', 'refreshNow', {})
+  const share = () => market.getByRole('button', { name: '分享' }).first().tap()
+  async function publish() {
+    const menu = await openPage(page, 'popmenux', '', {}, 'menu')
+    await menu.getByRole('button', { name: '添加商品' }).tap()
+  }
+  const editor = page.getByRole('heading', { name: '添加商品' })
+  for (const [dt, begin] of [
+    ['getShangPin', share],
+    ['checkIfCanAdd', publish],
+  ] as const) {
+    const answer = await holdUp(page, dt)
+    const asked = page.waitForRequest((request) => fieldsOf(request).get('dt') === dt)
+    await begin()
+    await asked
+    const since = await openPage(page, 'setting', '', {}, 'since')
+    answer()
+    await page.waitForTimeout(500)
+    expect(await page.evaluate(() => window.shared)).toEqual([])
+    await expect(editor.or(page.locator('.wait'))).toHaveCount(0)
+    await page.goBack()
+    await expect(since).toHaveCount(0)
+  }
+  await publish()
+  await expect(editor).toBeVisible()
 })
 
 test('the own followers are there before those whom one follows', async ({ signIn }) => {

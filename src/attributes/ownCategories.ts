@@ -29,12 +29,14 @@ export async function loadOwnCategories(signal: AbortSignal, failed: string | fa
   const reply = await send('getUserLeiBie', { userToken, viewUserId: '' }, { refused: false, failed, signal })
   // Who has signed in meanwhile has others.
   if (!reply || store.get('userToken') !== userToken) return false
-  // What has changed meanwhile may be missing in the answer.
-  if (ownCategories.value !== before) return loadOwnCategories(signal, failed)
-  ownCategories.value = recordsOf(reply, 'wdlb').map(({ fenlei_id, fenlei_name }) => ({
+  const sent = recordsOf(reply, 'wdlb').map(({ fenlei_id, fenlei_name }) => ({
     id: String(fenlei_id),
     // It may be missing.
     name: fenlei_name ?? '',
   }))
+  const now = ownCategories.value
+  // What has changed meanwhile may be missing in the answer, unless another one has just brought the same list.
+  if (now !== before && JSON.stringify(now) !== JSON.stringify(sent)) return loadOwnCategories(signal, failed)
+  ownCategories.value = sent
   return true
 }

@@ -1,6 +1,7 @@
 import { gotoLogin } from '@/account/gotoLogin'
 import { tellPage } from '@/openPage'
 import { showAlert1, toast } from '@/platform/dialogs'
+import { whileAwaited } from '@/platform/front'
 import { store } from '@/platform/store'
 import type { CanAddReply } from '@/server/records'
 import { send } from '@/server/send'
@@ -20,7 +21,7 @@ export async function checkIfCanAddNew(signal?: AbortSignal): Promise<CanAddRepl
 }
 
 /** Opens the editor for a new item, when one more may be published. Gives whether it opens. */
-export async function publishNew(dw: string, signal?: AbortSignal) {
+export async function publishNew(dw: string, signal = whileAwaited()) {
   const paramsAddNew = await checkIfCanAddNew(signal)
   if (paramsAddNew) tellPage('index1', 'open_fa_bu_xx', { dw, paramsAddNew })
   return paramsAddNew !== undefined

@@ -12,7 +12,8 @@ const listed = (texts: string[]) => texts.map((text) => `${text},`).join('')
 /** The labels that an item is found by: the merchant's own categories, and the service's tags. */
 export function useLabels(form: ItemForm, task: () => Task) {
   const { signal } = useScreen()
-  if (!ownCategories.value.length) loadOwnCategories(signal)
+  // The item may have one that was made on another phone.
+  loadOwnCategories(signal)
 
   const ownNames = computed(() =>
     form.ownCategories

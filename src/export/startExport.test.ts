@@ -6,6 +6,7 @@ import { startExport } from './startExport'
 const opened = vi.hoisted((): unknown[] => [])
 vi.mock('@/openPage', () => ({ openPage: (...call: unknown[]) => opened.push(call) }))
 vi.mock('@/platform/dialogs', () => ({ toast() {}, waiting: () => ({ close() {} }) }))
+vi.mock('@/platform/front', () => ({ whileAwaited() {} }))
 
 test('an export begins with the user’s permission, unless the server has kept it', async () => {
   const detail = { code: '017', sp0: { sp_id: 7 } }

@@ -1,6 +1,7 @@
 import { openPage } from '@/openPage'
 import type { CommandsOf } from '@/pages'
 import { toast, waiting } from '@/platform/dialogs'
+import { whileAwaited } from '@/platform/front'
 import type { Screen } from '@/platform/screens'
 import type { FieldsOf } from '@/server/commands'
 import type { SpRecord } from '@/server/records'
@@ -13,7 +14,7 @@ const TEXTS = { refused: '网络不畅，再试一下？', failed: '网络连接
 
 /** Fetches the item, and opens the form that exports it. `token`: the server's, if it has kept one. */
 async function openForm(ask: Ask, detail: Detail, fields: FieldsOf<'getSpDetail_0111'>, token?: string) {
-  const reply = await ask(detail, fields, TEXTS)
+  const reply = await ask(detail, fields, { ...TEXTS, signal: whileAwaited() })
   if (!reply) return
   openPage('fabu_shangpin_toweidian', 'showEditSp', {
     spId: fields.spId,
@@ -27,7 +28,7 @@ async function openForm(ask: Ask, detail: Detail, fields: FieldsOf<'getSpDetail_
  * afterwards.
  */
 export async function startExport({ sp_id, s }: Pick<SpRecord, 'sp_id' | 's'>, { id, signal }: Screen, ask: Ask) {
-  const kept = await ask('getUserWeidianToken_1210', {}, TEXTS)
+  const kept = await ask('getUserWeidianToken_1210', {}, { ...TEXTS, signal: whileAwaited() })
   if (!kept) return
   if (kept.ifReAuth === 'yes') {
     toast('开始微店认证')

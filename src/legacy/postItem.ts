@@ -2,6 +2,7 @@ import type { CardButton } from '@/feed/cardButtons'
 import { postPictures } from '@/forwarding/postPictures'
 import { isIOS } from '@/platform/device'
 import { toast } from '@/platform/dialogs'
+import { whileAwaited } from '@/platform/front'
 import { newestOnly } from '@/platform/inTurn'
 import type { ReplyOf } from '@/server/commands'
 import { type Id, SLOTS } from '@/server/records'
@@ -34,7 +35,7 @@ export async function postItem(sp_id: Id, { dw, isText, standIn, tapCloses, ...e
   if (isIOS()) return
   const signal = newestPost(expected.signal)
   toast('正在准备转图...')
-  const reply = await send('getShangPin', { sp_id, ...(dw && { dw }) }, { ...expected, signal })
+  const reply = await send('getShangPin', { sp_id, ...(dw && { dw }) }, { ...expected, signal: whileAwaited() })
   if (!reply) return
   const { sp_name, sp_price } = reply.sp0
   const places = [...SLOTS.map((slot) => reply.sp0[`sp_detail_pic${slot}_720`] ?? ''), '']

@@ -1,6 +1,9 @@
 import { draw } from './drawing'
 import { openQueue } from './inTurn'
 import { inTime } from './isPicture'
+import { withoutMetadata } from './metadata'
+// Within this script: a photo may be picked where there is no network to fetch another one.
+import PictureWorker from './pictureWorker?worker&inline'
 import { ask } from './workers'
 
 export interface Size {
@@ -62,14 +65,11 @@ async function prepare(file: Blob, passes: Pass[], signal?: AbortSignal) {
   }
 }
 
-async function asItIs(file: Blob, { width, height }: Size) {
-  if (width * height > MOST_PIXELS) return
-  const { withoutMetadata } = await import('./metadata')
-  return withoutMetadata(file)
-}
+const asItIs = (file: Blob, { width, height }: Size) =>
+  width * height > MOST_PIXELS ? undefined : withoutMetadata(file)
 
 async function openInWorker(file: Blob): Promise<OpenPicture> {
-  const worker = new Worker(new URL('./pictureWorker.ts', import.meta.url), { type: 'module' })
+  const worker = new PictureWorker()
   const close = () => worker.terminate()
   try {
     return {

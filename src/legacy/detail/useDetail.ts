@@ -7,15 +7,16 @@ import { useAsk } from '@/server/send'
 import { useLoaded } from '@/ui/useLoaded'
 
 /**
- * The item that a screen was opened for: its opener has stored the id as `view_spId`. `list`: the kind or order of the
- * list that it stands in.
+ * The item that a screen was opened for: its opener has stored the id as `view_spId`, and `open` takes it from there. Until
+ * then the screen keeps to its item, whatever is viewed elsewhere. `list`: the kind or order of the list that it stands in.
  */
 export function useDetail(list = () => '') {
   const ask = useAsk()
+  let spId = store.get('view_spId')
   const detail = useLoaded(async (signal) => {
     const reply = await ask(
       'getSpDetail',
-      { spId: store.get('view_spId'), userId: store.get('userId'), dw: list() },
+      { spId, userId: store.get('userId'), dw: list() },
       { refused: '网络不畅，再试一下？2', failed: '网络连接故障, 重新试一下2', signal },
     )
     return reply?.sp0
@@ -31,5 +32,11 @@ export function useDetail(list = () => '') {
     update: (change) => (item.value = change(item.value!) ?? item.value),
     reloadWhenSeen,
   })
-  return detail
+
+  function open() {
+    spId = store.get('view_spId')
+    return detail.load()
+  }
+
+  return { ...detail, open }
 }

@@ -3,8 +3,15 @@ import { check_if_logined } from '@/account/session'
 import { tellFact } from '@/facts'
 import { isMarked, type Mark } from '@/legacy/markButtons'
 import { toast } from '@/platform/dialogs'
+import { findItem } from '@/server/items'
 import type { SpRecord } from '@/server/records'
 import { type Expected, send } from '@/server/send'
+
+/** Whether the server has it so already: the answer to an earlier try may have got lost. */
+async function isAsWanted({ sp_id }: SpRecord, mark: Mark, adds: boolean) {
+  const now = await findItem(sp_id)
+  return now?.[mark] != null && isMarked(now, mark) === adds
+}
 
 /** The two marks that a user gives to the items of older tabs. */
 export function useMarks({ failed = false }: Pick<Expected<object>, 'failed'> = {}) {
@@ -22,7 +29,12 @@ export function useMarks({ failed = false }: Pick<Expected<object>, 'failed'> = 
     toggle(
       item,
       'isMyLikeIt',
-      (adds) => send('doLikeItWenAn', { beiLikeSpid: item.sp_id, dw: adds ? 'addLikeIt' : 'delLikeIt' }, expected),
+      (adds) =>
+        send(
+          'doLikeItWenAn',
+          { beiLikeSpid: item.sp_id, dw: adds ? 'addLikeIt' : 'delLikeIt' },
+          { ...expected, isDone: () => isAsWanted(item, 'isMyLikeIt', adds) },
+        ),
       ['收藏', '已取消收藏'],
     )
 
@@ -30,7 +42,12 @@ export function useMarks({ failed = false }: Pick<Expected<object>, 'failed'> = 
     toggle(
       item,
       'isMyZanIt',
-      (adds) => send('doZanItWenAn', { beiZanSpid: item.sp_id, dw: adds ? 'addZanIt' : 'delZanIt' }, expected),
+      (adds) =>
+        send(
+          'doZanItWenAn',
+          { beiZanSpid: item.sp_id, dw: adds ? 'addZanIt' : 'delZanIt' },
+          { ...expected, isDone: () => isAsWanted(item, 'isMyZanIt', adds) },
+        ),
       ['已赞', '已取消赞'],
     )
 
