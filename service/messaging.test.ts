@@ -97,7 +97,7 @@ test('whoever sees an item may ask about it; who is followed or was written to c
   expect([await say(buyer), await say(merchant)]).toEqual([400, 400])
 
   const askAbout = async (viewUserId: number) => {
-    const list = { dt: 'getXinKuanFromAuser_ALL_GUANZHU', dw1: 'wode', viewUserId, page: 0 }
+    const list = { dt: 'getXinKuanFromAuser_ALL_GUANZHU', dw1: 'wode', viewUserId, userId: 3, page: 0 }
     const { sp0 } = await ask('at_get_20161129', list)
     return buyer.sendProduct({ msg_content: '还有货吗', spId: sp0.sp_id, spImg: '', spDesc: '', spPrice: '' })
   }
