@@ -24,6 +24,7 @@ test('the server behind hears nothing of the page, and its answers come as they 
   let size = 0
   const server = await serve(async (request, response) => {
     heard = request.headers
+    response.setHeader('access-control-allow-origin', '*')
     for await (const part of request) size += part.length
     if (request.url === '/shop/ruv/upload7.php') response.end('ok')
     else if (request.url === '/shop/ruv/at_new.php?a|b') response.writeHead(400).end('{"msg":"不行"}')
@@ -46,6 +47,8 @@ test('the server behind hears nothing of the page, and its answers come as they 
   expect([refusal.status, await refusal.json()]).toEqual([400, { msg: '不行' }])
   const elsewhere = await fetch(`${client}/ruv/shop.php`, { redirect: 'manual' })
   expect(elsewhere.headers.get('location')).toBe('/ruv/help.php?s=1')
+  // What any page may read there, only the client reads here.
+  for (const { headers } of [upload, refusal, elsewhere]) expect(headers.has('access-control-allow-origin')).toBe(false)
 })
 
 test('a server that knows its visitors by cookies knows those of the client, and hears of no others', async () => {

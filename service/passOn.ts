@@ -35,6 +35,8 @@ export async function passOn(app: FastifyInstance, server: string) {
         return Object.fromEntries(own)
       },
       rewriteHeaders({ 'set-cookie': cookies = [], ...headers }, request) {
+        // With it, any page could read that server's answers through this address.
+        delete headers['access-control-allow-origin']
         // A browser would leave for the server itself, and may not read what that says.
         if (headers.location) headers.location = String(headers.location).replace(`${origin}${folder}/`, '/')
         const isPageSecure = request?.headers.referer?.startsWith('https:')
