@@ -86,9 +86,9 @@ async function copyProject() {
 
 test('under development the client alone is handed out, and a browser that keeps the built one lets go of it', async () => {
   const options = ['node_modules/tsx/dist/cli.mjs', 'watch', '--include', 'service/**/*.ts', 'service/main.ts', '--dev']
-  const [printed, address] = await start({ HOST: '' }, { options, cwd: await copyProject() })
+  const [printed, address] = await start({ HOST: '', VITE_VOICE_KEY: 'abc ' }, { options, cwd: await copyProject() })
   const get = (path: string) => fetch(address + path, { headers: { accept: '*/*' } })
-  expect((await get('/src/main.ts')).status).toBe(200)
+  expect(await (await get('/src/server/settings.ts')).text()).toMatch(/"VITE_VOICE_KEY": ?"abc"/)
   expect((await get('/service/main.ts')).status).toBe(403)
   expect((await get('/sw.js')).headers.get('content-type')).toContain('javascript')
   // Only a change starts it anew, and nothing that its own start does counts as one.
