@@ -3,6 +3,11 @@ import { fileURLToPath } from 'node:url'
 import { VitePWA } from 'vite-plugin-pwa'
 import { defineConfig } from 'vitest/config'
 
+// On Windows, the blank before "&& npm start" is a part of a setting.
+for (const [name, value] of Object.entries(process.env)) {
+  if (name.startsWith('VITE_')) process.env[name] = value?.trim()
+}
+
 export default defineConfig({
   resolve: {
     alias: {

@@ -38,6 +38,39 @@ test('a follow waits until the merchant has decided', async () => {
   expect(await state()).toMatchObject({ isGuanzhu: 'no', is_daita_shenhe: 'no' })
 })
 
+test('a shop that approves its followers shows its items to them and to whom it follows, and to no other contact', async () => {
+  const [{ userToken, userId }, visitor] = [await login('yipin'), await login('xinshou')]
+  const look = { page: 0, userId: newcomer }
+  const findsGoods = async () => {
+    const replies = [
+      await ask('at_get_20161129', { dt: 'getXinKuanFromAuser_ALL_GUANZHU', dw1: 'wode', viewUserId: userId, ...look }),
+      await ask('at_new', { dt: 'getWode_shangPin', ...look, userId, userToken: visitor.userToken }),
+      await ask('at_new', { dt: 'getWenAnHTML', dw: 'wenan', viewUserId: userId, ...look }),
+    ]
+    return replies.map(({ code, c = 0 }) => code === '017' && c > 0)
+  }
+  const merchant = { userId, userToken }
+  const decide = (dw: string) => ask('at_new', { dt: 'opYanZheng', fensiUserId: newcomer, dw, ...merchant })
+  const [all, none] = [Array(3).fill(true), Array(3).fill(false)]
+
+  expect(await findsGoods()).toEqual(none)
+  await decide('tong_guo')
+  expect(await findsGoods()).toEqual(all)
+  const message = { dt: 'sendMsg__0129', toUserId: newcomer, msg_type: '1', msg_content: '不好意思' }
+  expect(await ask('at_xiaoxi', { ...message, ...merchant })).toMatchObject({ code: '0000' })
+  await ask('at_update1', { dt: 'delFensi', userId: newcomer, beiGzUserId: userId, userToken })
+  const state = { dt: 'check_is_guanZhu', isGzUserId: userId, userId: newcomer }
+  expect(await ask('at_tongxunlu', state)).toMatchObject({ isGuanzhu: 'yes', is_daita_shenhe: 'no' })
+  expect(await findsGoods()).toEqual(none)
+
+  // Whom the shop would like to follow may look at it before they decide.
+  const approval = { dt: 'update_global_users_setting', dw_key: 'fenXiaoShenHe', dw_value: '1' }
+  await ask('at_update1', { ...approval, userToken: visitor.userToken })
+  const follow = { dt: 'doGuanZhu', beiGzUserId: newcomer, dw: 'addGuanzhu', ...merchant }
+  expect(await ask('at_new', follow)).toMatchObject({ isNeedShenhe: '1' })
+  expect(await findsGoods()).toEqual(all)
+})
+
 test('whoever has many applicants gets them page by page, and no count after the last one', async () => {
   const { userToken } = await login('yipin')
   change((store) => {

@@ -221,7 +221,7 @@ test('an article keeps each text with its picture, and the server copies it whol
   })
 
   const page = (await server.get(sp0.tw_url)).body
-  expect(page).toContain(sp_detail_pic2.split('?')[0])
+  expect(page).toContain(`src="${new URL(sp_detail_pic2).pathname}?`)
   expect(page).not.toContain('<b>书包')
 })
 

@@ -1,5 +1,6 @@
 import { type Call, type Commands, done, refuse } from './commands'
 import { containing, type Value } from './database'
+import { ARE_SHOWN } from './follows'
 import { findItem, findOwnItem, has, itemPage, oneItem } from './items'
 
 interface Scope {
@@ -44,6 +45,7 @@ function itemList(call: Call) {
     values.push(...more)
   }
 
+  if (scope === SCOPES.wode) where(ARE_SHOWN, call.viewer())
   const kind = call.text('doc_type')
   if (kind && kind !== '0') where('kind = ?', kind)
   const category = call.number('currentShowFenLeiId')

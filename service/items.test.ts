@@ -55,7 +55,7 @@ test('only the owner deletes, refreshes to the top and reads the private note', 
   const items = await all({ ...own, userId: 1 })
   const last = items.at(-1)
   expect(last.sp_owner_memo).toContain('进货价')
-  expect((await all({ ...own, userId: 2 })).at(-1)).not.toHaveProperty('sp_owner_memo')
+  expect((await all({ ...own, userId: 3 })).at(-1)).not.toHaveProperty('sp_owner_memo')
 
   const refresh = { dt: 'shuaxin_zhiding_sp', spId: last.sp_id, userId: 1 }
   expect(await ask('at_0217', { ...refresh, userToken: other.userToken })).toMatchObject({ code: '0001' })

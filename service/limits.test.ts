@@ -60,7 +60,7 @@ test('whoever reads the feed doesn’t wait for those who sign in', async () => 
     expect(await login('yipin')).toMatchObject({ code: '000' })
     signedIn++
   })
-  await ask('at_get_20161129', { dt: 'getXinKuanFromAuser_ALL_GUANZHU', dw1: 'wode', viewUserId: 1, page: 0 })
+  await ask('at_get_20161129', { dt: 'getXinKuanFromAuser_ALL_GUANZHU', dw1: 'wode', viewUserId: 2, page: 0 })
   expect(signedIn).toBeLessThan(10)
   await Promise.all(logins)
 })

@@ -56,10 +56,12 @@ test('an address that was given with a slash and a blank at the end leads to the
   expect((await reply.json()).user_tx).toMatch(/^https:\/\/shop\.example\/ruv\/file\//)
 })
 
-test('an address without https:// in front is refused: no picture could be found by it', () => {
-  const env = { ...process.env, PUBLIC_URL: 'shop.example', SERVER: 'http://127.0.0.1:1', PORT: '0' }
-  const { status, stderr } = spawnSync(process.execPath, START, { env, timeout: 30_000, encoding: 'utf8' })
-  expect([status, stderr]).toEqual([1, expect.stringContaining('PUBLIC_URL is a whole address')])
+test('an address without https:// in front is refused: neither pictures nor updates could be found by it', () => {
+  for (const [name, address] of Object.entries({ PUBLIC_URL: 'shop.example', UPDATE_URL: 'shop.example/app.apk' })) {
+    const env = { ...process.env, [name]: address, SERVER: 'http://127.0.0.1:1', PORT: '0' }
+    const { status, stderr } = spawnSync(process.execPath, START, { env, timeout: 30_000, encoding: 'utf8' })
+    expect([status, stderr]).toEqual([1, expect.stringContaining(`${name} is a whole address`)])
+  }
 })
 
 test('in front of a server that never answers it starts all the same, and FILES may be written in capitals', async () => {
@@ -86,9 +88,9 @@ async function copyProject() {
 
 test('under development the client alone is handed out, and a browser that keeps the built one lets go of it', async () => {
   const options = ['node_modules/tsx/dist/cli.mjs', 'watch', '--include', 'service/**/*.ts', 'service/main.ts', '--dev']
-  const [printed, address] = await start({ HOST: '' }, { options, cwd: await copyProject() })
+  const [printed, address] = await start({ HOST: '', VITE_VOICE_KEY: 'abc ' }, { options, cwd: await copyProject() })
   const get = (path: string) => fetch(address + path, { headers: { accept: '*/*' } })
-  expect((await get('/src/main.ts')).status).toBe(200)
+  expect(await (await get('/src/server/settings.ts')).text()).toMatch(/"VITE_VOICE_KEY": ?"abc"/)
   expect((await get('/service/main.ts')).status).toBe(403)
   expect((await get('/sw.js')).headers.get('content-type')).toContain('javascript')
   // Only a change starts it anew, and nothing that its own start does counts as one.

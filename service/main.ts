@@ -29,8 +29,9 @@ function stop(message: string): never {
   process.exit(1)
 }
 
-for (const [name, address] of Object.entries({ SERVER, PUBLIC_URL })) {
-  if (address && !(/^https?:\/\//i.test(address) && URL.canParse(address)))
+// An update may lie in an iPhone's store, whose addresses begin with itms.
+for (const [name, address] of Object.entries({ SERVER, PUBLIC_URL, UPDATE_URL })) {
+  if (address && !(/^(https?|itms-\w+):\/\//i.test(address) && URL.canParse(address)))
     stop(`${name} is a whole address, such as https://example.com. This is none: ${address}`)
 }
 

@@ -97,7 +97,7 @@ test('whoever sees an item may ask about it; who is followed or was written to c
   expect([await say(buyer), await say(merchant)]).toEqual([400, 400])
 
   const askAbout = async (viewUserId: number) => {
-    const list = { dt: 'getXinKuanFromAuser_ALL_GUANZHU', dw1: 'wode', viewUserId, page: 0 }
+    const list = { dt: 'getXinKuanFromAuser_ALL_GUANZHU', dw1: 'wode', viewUserId, userId: 3, page: 0 }
     const { sp0 } = await ask('at_get_20161129', list)
     return buyer.sendProduct({ msg_content: '还有货吗', spId: sp0.sp_id, spImg: '', spDesc: '', spPrice: '' })
   }
@@ -107,6 +107,21 @@ test('whoever sees an item may ask about it; who is followed or was written to c
 
   const follower = await chat('xinshou', 'zhuanzhuan')
   expect([await say(await chat('zhuanzhuan', 'xinshou', alone)), await say(follower)]).toEqual([200, 200])
+})
+
+test('pictures come from where each side has opened the client, also behind a proxy with https', async () => {
+  const [buyer, seller] = [await login('zhuanzhuan'), await login('nanhu')]
+  const [secure, plain] = ['https://laptop.local', 'http://192.168.1.5:8080']
+  const item = { dt: 'getSpSingleLine_0321', spId: 60, userId: buyer.userId }
+  const { sp0 } = await ask('at_get', item, secure)
+  expect(sp0.sp_detail_pic1_720).toMatch(/^https:\/\/laptop\.local\/ruv\/file\//)
+
+  const question = { dt: 'sendMsg__0129', toUserId: seller.userId, msg_type: '4', msg_content: '还有吗', spId: 60 }
+  const { userToken } = buyer
+  await ask('at_xiaoxi', { ...question, spImg: sp0.sp_detail_pic1_720, spDesc: '', spPrice: '', userToken }, secure)
+  const received = { dt: 'getWoDeIMdetail_latest__0129', before_im_id: 'last10', senderUserId: buyer.userId }
+  const { im0 } = await ask('at_xiaoxi', { ...received, userToken: seller.userToken }, plain)
+  expect(im0.spImg).toBe(sp0.sp_detail_pic1_720.replace(secure, plain))
 })
 
 test('what cannot be sent does not look sent', async () => {

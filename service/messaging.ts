@@ -20,6 +20,8 @@ interface Message extends Row {
   type: string
   text: string
   file: string
+  /** Of the product that a message is about. */
+  picture: string
   created_at: number
 }
 
@@ -59,7 +61,12 @@ function messageRecord(call: Call, user: number, message: Message) {
     msg_send_date: fullTime(message.created_at),
     direction: message.sender === user ? 'isend' : '',
     ...(message.type === PRODUCT
-      ? { spId: message.item_id, spImg: message.picture, spDesc: message.description, spPrice: message.price }
+      ? {
+          spId: message.item_id,
+          spImg: message.picture.replace(/^\/ruv\//, `${call.origin}$&`),
+          spDesc: message.description,
+          spPrice: message.price,
+        }
       : {}),
   }
 }
@@ -110,7 +117,8 @@ function send(call: Call) {
       // Its address gives nothing until the file is there.
       file: grant.key,
       item_id: call.text('spId'),
-      picture: call.text('spImg'),
+      // The other side may reach this server by another address.
+      picture: call.text('spImg').replace(`${call.origin}/ruv/`, '/ruv/'),
       description: call.text('spDesc'),
       price: call.text('spPrice'),
       created_at: Date.now(),

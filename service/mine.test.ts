@@ -62,14 +62,14 @@ test("the owner's settings decide on watermarks and on new followers", async () 
     dt: 'getXinKuanFromAuser_ALL_GUANZHU',
     dw1: 'wode',
     viewUserId: userId,
-    userId: 4,
+    userId: 3,
   })
   const { sp_pic_720_arr } = await ask('at_get_sp_shuiyin', {
     dt: 'get_sp_shuiyin_pic',
     spId: sp0.sp_id,
     s: sp0.s,
     ss: sp0.ss,
-    userId: 4,
+    userId: 3,
   })
   expect(sp_pic_720_arr).toContain(sp0.sp_detail_pic1.split('?')[0])
 })

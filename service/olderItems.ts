@@ -3,7 +3,7 @@ import { type Call, type Commands, done, list, PAGE_SIZE, read, refuse } from '.
 import { containing } from './database'
 import { chooseCategories } from './editor'
 import { mark } from './feed'
-import { isFollowing } from './follows'
+import { ARE_SHOWN, isFollowing } from './follows'
 import { findItem, findOwnItem, type Item, itemPage, oneItem, picturesOf, SLOTS } from './items'
 import type { User } from './service'
 import { quotaRefusal } from './shop'
@@ -11,7 +11,8 @@ import { storePictureField } from './uploads'
 
 /** What older screens ask of items and text posts, in their own words. */
 
-const PUBLISHED = 'items where deleted = 0'
+/** The first value is who looks. */
+const PUBLISHED = `items where deleted = 0 and ${ARE_SHOWN}`
 const FAVOURITES = 'items join favourites on item_id = items.id where favourites.user_id = ?'
 
 /** The pictures that come inside the form, by slot; one that is left alone isn't among them, an empty one goes. */
@@ -61,9 +62,10 @@ function textPosts(call: Call) {
   return itemPage(
     call,
     `${PUBLISHED} and kind = ? and text_kind = ? and ? in (0, user_id) and name || description like ? escape '\\'
-     and (?5 = 0 or exists (select 1 from item_categories where item_id = items.id and category_id = ?5))
+     and (?6 = 0 or exists (select 1 from item_categories where item_id = items.id and category_id = ?6))
      order by refreshed_at desc, id desc`,
     [
+      call.viewer(),
       textKind ? '2' : '1',
       textKind,
       call.number('viewUserId'),
@@ -87,6 +89,7 @@ function merchants(call: Call) {
       users.map((user) => {
         const newest = store.get<{ id: number }>(
           `select id from ${PUBLISHED} and user_id = ? order by id desc`,
+          viewer,
           user.id,
         )
         const pictures = newest ? picturesOf(service, newest.id) : []
@@ -112,10 +115,14 @@ function merchants(call: Call) {
 
 export const olderItems: Commands = {
   at_new: {
-    getXinKuan: (call) => itemPage(call, `${PUBLISHED} and kind = '1' order by refreshed_at desc, id desc`, []),
+    getXinKuan: (call) =>
+      itemPage(call, `${PUBLISHED} and kind = '1' order by refreshed_at desc, id desc`, [call.viewer()]),
     getShangJiaXX: merchants,
     getWode_shangPin: (call) =>
-      itemPage(call, `${PUBLISHED} and user_id = ? order by refreshed_at desc, id desc`, [call.number('userId')]),
+      itemPage(call, `${PUBLISHED} and user_id = ? order by refreshed_at desc, id desc`, [
+        call.viewer(),
+        call.number('userId'),
+      ]),
     getWode_shangCang: (call) =>
       itemPage(call, `${FAVOURITES} order by favourites.created_at desc, items.id desc`, [call.number('userId')]),
     getSpSingleLine: oneItem('spId'),

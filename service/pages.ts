@@ -67,9 +67,9 @@ const queryOf = (request: FastifyRequest) => request.query as Query
 
 export function servePages(app: FastifyInstance, service: Service) {
   const { store } = service
-  const html = (path: string, make: (query: Query, origin: string) => string | undefined) =>
+  const html = (path: string, make: (query: Query) => string | undefined) =>
     app.get(`/ruv/${path}.php`, async (request, reply) => {
-      const body = make(queryOf(request), service.originOf(request))
+      const body = make(queryOf(request))
       return reply
         .code(body ? 200 : 404)
         .type('text/html; charset=utf-8')
@@ -83,38 +83,30 @@ export function servePages(app: FastifyInstance, service: Service) {
     html(path, () => page(title, `<h1>${title}</h1>${body.join('')}`))
   }
 
-  function goodsOf(user: User, origin: string) {
+  function goodsOf(user: User) {
     const items = store.all<{ id: number; name: string; description: string; price: string }>(
       "select * from items where user_id = ? and deleted = 0 and kind = '1' order by refreshed_at desc limit 40",
       user.id,
     )
     const goods = items.map(({ id, name, description, price }) => {
       const file = picturesOf(service, id)[0]?.file
-      const picture = file
-        ? `<img loading="lazy" alt="" src="${origin}/ruv/file/${file}?imageView2/1/w/480/h/480">`
-        : ''
+      const picture = file ? `<img loading="lazy" alt="" src="/ruv/file/${file}?imageView2/1/w/480/h/480">` : ''
       const cost = price && `<b>¥${escapeHtml(price)}</b>`
       return `<div>${picture}<span class="name">${escapeHtml(name || description)}</span>${cost}</div>`
     })
     return `<div class="goods">${goods.join('')}</div>`
   }
 
-  const shopPage = (user: User | undefined, origin: string) =>
+  const shopPage = (user: User | undefined) =>
     user &&
-    page(
-      user.nickname,
-      `<h1>${escapeHtml(user.nickname)}</h1><p>${escapeHtml(user.introduction)}</p>${goodsOf(user, origin)}`,
-    )
+    page(user.nickname, `<h1>${escapeHtml(user.nickname)}</h1><p>${escapeHtml(user.introduction)}</p>${goodsOf(user)}`)
 
-  html('help_ruv_dp', ({ sf = '' }, origin) =>
-    shopPage(
-      store.get('select users.* from sessions join users on users.id = user_id where session_id = ?', sf),
-      origin,
-    ),
+  html('help_ruv_dp', ({ sf = '' }) =>
+    shopPage(store.get('select users.* from sessions join users on users.id = user_id where session_id = ?', sf)),
   )
   const byCode = (code = '') => service.findUser('invitation_code', code)
-  html('shop', ({ code }, origin) => shopPage(byCode(code), origin))
-  html('invitation', ({ code }, origin) => {
+  html('shop', ({ code }) => shopPage(byCode(code)))
+  html('invitation', ({ code }) => {
     const user = byCode(code)
     if (!user) return undefined
     const title = `${user.nickname}邀请您一起来开店`
@@ -122,16 +114,16 @@ export function servePages(app: FastifyInstance, service: Service) {
       title,
       `<h1>${escapeHtml(title)}</h1><p>关注以后，每天的新款都会出现在您的手机上，图片和文案一键转发。</p>
       <p>注册时填写邀请码：</p><p class="code">${user.invitation_code}</p>
-      <a class="join" target="_blank" href="${origin}/">打开禾栈助手</a>${goodsOf(user, origin)}`,
+      <a class="join" target="_blank" href="/">打开禾栈助手</a>${goodsOf(user)}`,
     )
   })
 
-  html('article', ({ id = '' }, origin) => {
+  html('article', ({ id = '' }) => {
     const article = findArticle(service, Number(id))
     if (!article) return undefined
     const body = article.parts.map(
       ({ text, file }) =>
-        `${text ? `<p>${escapeHtml(text)}</p>` : ''}${file ? `<img alt="" src="${origin}/ruv/file/${file}?imageView2/3/w/1080/h/1080">` : ''}`,
+        `${text ? `<p>${escapeHtml(text)}</p>` : ''}${file ? `<img alt="" src="/ruv/file/${file}?imageView2/3/w/1080/h/1080">` : ''}`,
     )
     return page(article.name, `<article><h1>${escapeHtml(article.name)}</h1>${body.join('')}</article>`)
   })

@@ -24,6 +24,7 @@ test('the server behind hears nothing of the page, and its answers come as they 
   let size = 0
   const server = await serve(async (request, response) => {
     heard = request.headers
+    response.setHeader('access-control-allow-origin', '*')
     for await (const part of request) size += part.length
     if (request.url === '/shop/ruv/upload7.php') response.end('ok')
     else if (request.url === '/shop/ruv/at_new.php?a|b') response.writeHead(400).end('{"msg":"不行"}')
@@ -46,6 +47,8 @@ test('the server behind hears nothing of the page, and its answers come as they 
   expect([refusal.status, await refusal.json()]).toEqual([400, { msg: '不行' }])
   const elsewhere = await fetch(`${client}/ruv/shop.php`, { redirect: 'manual' })
   expect(elsewhere.headers.get('location')).toBe('/ruv/help.php?s=1')
+  // What any page may read there, only the client reads here.
+  for (const { headers } of [upload, refusal, elsewhere]) expect(headers.has('access-control-allow-origin')).toBe(false)
 })
 
 test('a server that knows its visitors by cookies knows those of the client, and hears of no others', async () => {
@@ -71,11 +74,12 @@ test('a server that knows its visitors by cookies knows those of the client, and
   expect(heard).toEqual([undefined, undefined, 'PHPSESSID=1; lang=zh'])
 })
 
-test('an address that leads past the server’s commands is told, with the right one where that can be seen', async () => {
+test('an address that leads past the server’s commands is told, with the right one where the server answers', async () => {
   const server = await serve(({ url }, response) => {
-    if (url === '/ruv/at_0217.php') response.end('{"code":"9991","msg":"请先登录"}')
-    else if (url === '/old/ruv/at_0217.php')
-      response.writeHead(301, { location: 'https://shop.example/new/ruv/at_0217.php' }).end()
+    if (/^(\/new)?\/ruv\/at_0217.php$/.test(url!)) response.end('{"code":"9991","msg":"请先登录"}')
+    else if (url === '/old/ruv/at_0217.php') response.writeHead(301, { location: '/new/ruv/at_0217.php' }).end()
+    else if (url === '/gone/ruv/at_0217.php')
+      response.writeHead(301, { location: 'http://127.0.0.1:1/ruv/at_0217.php' }).end()
     else if (url === '/down/ruv/at_0217.php') response.writeHead(502).end('<html>')
     else response.writeHead(url!.startsWith('/index.php') ? 200 : 404).end('<html>')
   })
@@ -85,9 +89,11 @@ test('an address that leads past the server’s commands is told, with the right
     [`${server}/`, undefined],
     [`${server}/ruv/`, `The client finds no server at ${server}/ruv. Try SERVER=${server}`],
     [`${server}/index.php`, `The client finds no server at ${server}/index.php. Try SERVER=${server}`],
-    [`${server}/old`, `The client finds no server at ${server}/old. Try SERVER=https://shop.example/new`],
+    [`${server}/old`, `The client finds no server at ${server}/old. Try SERVER=${server}/new`],
+    [`${server}/gone`, `The client finds no server at ${server}/gone.`],
     [`${server}/down`, `The client finds no server at ${server}/down: status 502`],
     [without, `The client finds no server at ${without}.`],
+    [`${without}/shop`, `The client finds no server at ${without}/shop.`],
   ]
   for (const [address, fault] of cases) expect(await findFault(address), address).toBe(fault)
 })

@@ -35,6 +35,8 @@ export async function passOn(app: FastifyInstance, server: string) {
         return Object.fromEntries(own)
       },
       rewriteHeaders({ 'set-cookie': cookies = [], ...headers }, request) {
+        // With it, any page could read that server's answers through this address.
+        delete headers['access-control-allow-origin']
         // A browser would leave for the server itself, and may not read what that says.
         if (headers.location) headers.location = String(headers.location).replace(`${origin}${folder}/`, '/')
         const isPageSecure = request?.headers.referer?.startsWith('https:')
@@ -51,22 +53,30 @@ export async function passOn(app: FastifyInstance, server: string) {
 /** Changes nothing, and every server answers it. */
 const QUESTION = new URLSearchParams({ dt: 'dt_checkUserLogin_0928', userId: '0', userToken: 'toReg' })
 
-/** Asks the server once. Gives what is wrong with its address, if anything is, and a better one where that shows. */
+/** Asks at that place once. Gives whether the server answers there, and where else the answer leads. */
+async function knockAt(place: string) {
+  const address = `${place}/ruv/at_0217.php`
+  const signal = AbortSignal.timeout(60_000)
+  const answer = await fetch(address, { method: 'POST', body: QUESTION, redirect: 'manual', signal })
+  if (answer.status >= 500) throw new Error(`status ${answer.status}`)
+  const reply = await answer.json().catch(() => undefined)
+  return { isThere: reply?.code !== undefined, leadsTo: new URL(answer.headers.get('location') ?? '', address) }
+}
+
+/** Gives what is wrong with the server's address, if anything is, and a better one where the server answers. */
 export async function findFault(server: string): Promise<string | undefined> {
   const { origin, folder } = placeOf(server)
   const place = origin + folder
-  const address = `${place}/ruv/at_0217.php`
   const fault = `The client finds no server at ${place}`
   try {
-    const signal = AbortSignal.timeout(60_000)
-    const answer = await fetch(address, { method: 'POST', body: QUESTION, redirect: 'manual', signal })
-    if (answer.status >= 500) throw new Error(`status ${answer.status}`)
-    const reply = await answer.json().catch(() => undefined)
-    if (reply?.code !== undefined) return
-    const leadsTo = new URL(answer.headers.get('location') ?? '', address)
-    const guesses = [/(.*?)\/ruv\//.exec(leadsTo.href)?.[1], leadsTo.origin]
-    const better = guesses.find((guess) => guess && guess !== place)
-    return better ? `${fault}. Try SERVER=${better}` : `${fault}.`
+    const { isThere, leadsTo } = await knockAt(place)
+    if (isThere) return
+    for (const guess of [/(.*?)\/ruv\//.exec(leadsTo.href)?.[1], leadsTo.origin]) {
+      if (!guess || guess === place) continue
+      const answer = await knockAt(guess).catch(() => undefined)
+      if (answer?.isThere) return `${fault}. Try SERVER=${guess}`
+    }
+    return `${fault}.`
   } catch (error) {
     const { message, cause } = error as Error
     return `${fault}: ${(cause as Error | undefined)?.message ?? message}`

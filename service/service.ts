@@ -83,8 +83,10 @@ export class Service {
     this.letGo()
   }
 
-  originOf(request: FastifyRequest) {
-    return this.settings.publicUrl ?? `${request.protocol}://${request.host}`
+  /** Behind a proxy, only the page that asks knows of https. Those of other sites have been turned away before. */
+  originOf({ headers, protocol, host }: FastifyRequest) {
+    const scheme = headers.origin?.startsWith('https:') ? 'https' : protocol
+    return this.settings.publicUrl ?? `${scheme}://${host}`
   }
 
   /** Whose session the token is. */

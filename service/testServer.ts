@@ -31,11 +31,13 @@ export function testServer(prepare = (_dataDir: string) => {}) {
   })
 
   const server = {
-    async ask(script: string, fields: Fields): Promise<Reply> {
+    /** `page`: the address that the client was opened at. */
+    async ask(script: string, fields: Fields, page = 'http://localhost'): Promise<Reply> {
       const payload = new URLSearchParams(
         Object.entries(fields).map(([name, value]) => [name, String(value)]),
       ).toString()
-      const headers = { 'content-type': 'application/x-www-form-urlencoded' }
+      const type = 'application/x-www-form-urlencoded'
+      const headers = { 'content-type': type, origin: page, host: new URL(page).host }
       return (await app.inject({ method: 'POST', url: `/ruv/${script}.php`, payload, headers })).json()
     },
 

@@ -503,7 +503,7 @@ test('a shop opens for those whom the merchant has admitted, and asks again afte
   context,
 }) => {
   const page = await signIn('xinshou')
-  const openShop = (userId = '1') => openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId })
+  const openShop = (userId = '2') => openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId })
   await expect(await openShop('4')).toContainText('发布我的第一个商品')
   await page.goBack()
   await openShop()
@@ -529,7 +529,7 @@ test('a shop opens for those whom the merchant has admitted, and asks again afte
   await expect(page.getByRole('article').first()).toBeVisible()
   await expect(page.getByRole('button', { name: '私信留言' })).toHaveCount(0)
   await expect(page.getByRole('button', { name: '商家信息' })).toBeVisible()
-  await expect(shop.getByRole('heading', { name: '衣品工厂店' })).toBeVisible()
+  await expect(shop.getByRole('heading', { name: '南湖鞋包批发' })).toBeVisible()
 })
 
 test('a merchant’s notice can be read whole, and their buttons stay on one line with larger letters', async ({
