@@ -529,6 +529,47 @@ test('texts that failed, or were on their way when the client was closed, stay w
   await expect(texts(chat).last()).toHaveText('有红色吗')
 })
 
+test('a chat opens at once, though texts have failed in it long ago, and looks for them only once', async ({
+  signIn,
+  page,
+}) => {
+  const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
+  const failed = chat.getByRole('button', { name: '发送失败' })
+  await onMessage(page, '有红色吗', (route) => route.abort())
+  await say(chat, '有红色吗')
+  await expect(failed).toBeVisible()
+  // This one arrives, but the client is closed before its answer comes.
+  const stored = gate()
+  await onMessage(page, '要两件', (route) => route.fetch().then(stored.open))
+  await say(chat, '要两件')
+  await stored.opened
+  for (let count = 1; count <= 25; count++)
+    await ask(page, 'at_xiaoxi', { dt: 'sendMsg__0129', toUserId: 1, msg_type: 1, msg_content: `第 ${count} 条` })
+
+  await page.reload()
+  const isOlder = (fields: URLSearchParams) => fields.get('before_im_id') !== 'last10'
+  const look = await holdUp(page, 'getWoDeIMdetail_latest__0129', isOlder)
+  await openChat(page, '衣品工厂店')
+  await expect(failed).toHaveCount(2)
+  await expect(texts(chat).last()).toBeInViewport()
+  expect((await texts(chat).allTextContents()).slice(-3)).toEqual(['第 25 条', '有红色吗', '要两件'])
+  look()
+  await expect(failed).toHaveCount(1)
+  await say(chat, '在吗')
+  await expect(chat.getByText('发送中')).toHaveCount(0)
+  expect((await texts(chat).allTextContents()).slice(-3)).toEqual(['第 25 条', '有红色吗', '在吗'])
+
+  // As long as it looks for one, it doesn't ask for news alone.
+  await page.reload()
+  await holdUp(page, 'getWoDeIMdetail_latest__0129', isOlder)
+  await openChat(page, '衣品工厂店')
+  await expect(failed).toBeVisible()
+  await expect(texts(chat).nth(-2)).toHaveText('在吗')
+  const isForNews = (response: Response) =>
+    fieldsOf(response.request()).get('dt') === 'getWoDeIMdetail_OnlyIReceived__0129'
+  await Promise.all([page.waitForResponse(isForNews), page.evaluate(() => dispatchEvent(new Event('online')))])
+})
+
 test('a text that arrived though its answer was lost is sent, and goes out no second time', async ({
   signIn,
   page,

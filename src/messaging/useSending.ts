@@ -24,7 +24,7 @@ const queues = new Map<string, Queue>()
 /** What the user says in a conversation: each message goes its way to the end, also when they leave. */
 export function useSending(peer: Peer, conversation: Conversation) {
   const { messages, userId, signal, isimok, check, announce } = conversation
-  const { unsent, bubbles, add, remove, settle, isLoaded, loadNewest, newestNumber } = messages
+  const { unsent, bubbles, add, remove, settle, isLoaded, loadNewest, findArrived, newestNumber } = messages
   const key = unsentKey(userId, peer.imUserId)
   const inOrder = queues.get(key) ?? openQueue(PATIENCE)
   queues.set(key, inOrder)
@@ -81,7 +81,8 @@ export function useSending(peer: Peer, conversation: Conversation) {
     if (isRepeat) unsent.doubt(bubble)
     const file = await inOrder(async () => {
       // What says the same may be from before.
-      if ((isRepeat || !isLoaded.value) && !(await loadNewest())) throw new Error('nobody says what is there')
+      const isKnown = isRepeat ? await findArrived() : isLoaded.value || (await loadNewest())
+      if (!isKnown) throw new Error('nobody says what is there')
       if (hasArrived(bubble)) return
       const file = await prepareFile(message)
       if (!unsent.messages.has(bubble) || store.get('userId') !== userId) throw new Error('its user has left')
@@ -100,7 +101,7 @@ export function useSending(peer: Peer, conversation: Conversation) {
     if (isLoaded.value && !signal.aborted) settle(bubble)
     if (error instanceof UploadRefused) return toast(error.message)
     unsent.doubt(bubble)
-    await loadNewest()
+    await findArrived()
     if (!hasArrived(bubble) && signal.aborted) toast('发送失败')
   }
 
