@@ -460,6 +460,21 @@ test('whoever leaves while a message is on its way finds it there when they come
   await say(chat, '谢谢')
   await expect(chat.getByText('发送中')).toHaveCount(0)
   expect((await texts(chat).allTextContents()).slice(-2)).toEqual(['红色的', '谢谢'])
+
+  // So do those that still wait for the word whether they may be sent at all.
+  const leave = async () => {
+    await page.goBack()
+    await expect(chat).toHaveCount(0)
+  }
+  await leave()
+  await onCommand(page, 'check_is_guanZhu', (route) => page.waitForTimeout(3000).then(() => route.fallback()), 1)
+  await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
+  for (const count of '一二') await say(chat, count)
+  await leave()
+  await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
+  for (const count of '三四') await say(chat, count)
+  await expect(chat.getByText('发送中')).toHaveCount(0)
+  expect((await texts(chat).allTextContents()).slice(-4).join('')).toBe('一二三四')
 })
 
 test('a message without an answer holds up the next one for seconds only', async ({ signIn, page }) => {
