@@ -185,13 +185,32 @@ test('a picture that did not come is there once the network is back', async ({ s
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
 })
 
-test('whoever can’t hear a voice is told so', async ({ signIn, page }) => {
+test('whoever can’t hear a voice is told so, unless they have stopped it', async ({ signIn, page }) => {
+  await page.clock.install()
   await signIn('zhuanzhuan')
-  const voice = { id: 900, senderUserId: 1, msg_type: 3, msg_content: '/voice.amr', msg_send_date: '' }
-  await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) => route.fulfill({ json: { c: 1, im0: voice } }))
+  const voice = (id: number, msg_content: string) => ({
+    id,
+    senderUserId: 1,
+    msg_type: 3,
+    msg_content,
+    msg_send_date: '',
+  })
+  const voices = { im0: voice(902, '/voice.amr'), im1: voice(901, '/lost.mp3'), im2: voice(900, '/slow.mp3') }
+  await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) => route.fulfill({ json: { c: 3, ...voices } }))
+  await page.route('**/lost.mp3', (route) => route.fulfill({ status: 404 }))
+  await page.route('**/slow.mp3', () => {})
   const chat = await openChat(page, '衣品工厂店')
-  await chat.getByRole('button', { name: '点击播放' }).tap()
-  await expect(page.getByText('这条语音无法播放')).toBeVisible()
+  const [slow, lost, amr] = [0, 1, 2].map((index) => chat.locator('.sound').nth(index)) as [Locator, Locator, Locator]
+  const told = page.getByText('这条语音无法播放')
+  for (const broken of [lost, amr]) {
+    await broken.tap()
+    await readNotice(told)
+  }
+  await slow.tap()
+  await expect(slow).toHaveText('正在播放...')
+  await page.goBack()
+  await expect(chat).toHaveCount(0)
+  await expect(told).toHaveCount(0)
 })
 
 test('older messages come in above while the user scrolls, and stay in order', async ({ signIn, page }) => {
