@@ -17,6 +17,9 @@ test('a voice is recorded while the button is held, in a form that every phone p
     const start = performance.now()
     await playVoice(voice)
     const playedFor = (performance.now() - start) / 1000
+    // A chat plays its user's own voice by its address, each time that it is tapped.
+    const address = URL.createObjectURL(voice)
+    for (let tap = 0; tap < 2; tap++) await playVoice(address)
     const sound = await new OfflineAudioContext(1, 1, 24_000).decodeAudioData(await voice.arrayBuffer())
     return { type: voice.type, seconds: sound.duration, playedFor }
   })

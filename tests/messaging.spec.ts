@@ -185,13 +185,32 @@ test('a picture that did not come is there once the network is back', async ({ s
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
 })
 
-test('whoever can’t hear a voice is told so', async ({ signIn, page }) => {
+test('whoever can’t hear a voice is told so, unless they have stopped it', async ({ signIn, page }) => {
+  await page.clock.install()
   await signIn('zhuanzhuan')
-  const voice = { id: 900, senderUserId: 1, msg_type: 3, msg_content: '/voice.amr', msg_send_date: '' }
-  await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) => route.fulfill({ json: { c: 1, im0: voice } }))
+  const voice = (id: number, msg_content: string) => ({
+    id,
+    senderUserId: 1,
+    msg_type: 3,
+    msg_content,
+    msg_send_date: '',
+  })
+  const voices = { im0: voice(902, '/voice.amr'), im1: voice(901, '/lost.mp3'), im2: voice(900, '/slow.mp3') }
+  await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) => route.fulfill({ json: { c: 3, ...voices } }))
+  await page.route('**/lost.mp3', (route) => route.fulfill({ status: 404 }))
+  await page.route('**/slow.mp3', () => {})
   const chat = await openChat(page, '衣品工厂店')
-  await chat.getByRole('button', { name: '点击播放' }).tap()
-  await expect(page.getByText('这条语音无法播放')).toBeVisible()
+  const [slow, lost, amr] = [0, 1, 2].map((index) => chat.locator('.sound').nth(index)) as [Locator, Locator, Locator]
+  const told = page.getByText('这条语音无法播放')
+  for (const broken of [lost, amr]) {
+    await broken.tap()
+    await readNotice(told)
+  }
+  await slow.tap()
+  await expect(slow).toHaveText('正在播放...')
+  await page.goBack()
+  await expect(chat).toHaveCount(0)
+  await expect(told).toHaveCount(0)
 })
 
 test('older messages come in above while the user scrolls, and stay in order', async ({ signIn, page }) => {
@@ -460,6 +479,21 @@ test('whoever leaves while a message is on its way finds it there when they come
   await say(chat, '谢谢')
   await expect(chat.getByText('发送中')).toHaveCount(0)
   expect((await texts(chat).allTextContents()).slice(-2)).toEqual(['红色的', '谢谢'])
+
+  // So do those that still wait for the word whether they may be sent at all.
+  const leave = async () => {
+    await page.goBack()
+    await expect(chat).toHaveCount(0)
+  }
+  await leave()
+  await onCommand(page, 'check_is_guanZhu', (route) => page.waitForTimeout(3000).then(() => route.fallback()), 1)
+  await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
+  for (const count of '一二') await say(chat, count)
+  await leave()
+  await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
+  for (const count of '三四') await say(chat, count)
+  await expect(chat.getByText('发送中')).toHaveCount(0)
+  expect((await texts(chat).allTextContents()).slice(-4).join('')).toBe('一二三四')
 })
 
 test('a message without an answer holds up the next one for seconds only', async ({ signIn, page }) => {
@@ -527,6 +561,47 @@ test('texts that failed, or were on their way when the client was closed, stay w
   await openChat(page, '衣品工厂店')
   await expect(texts(chat)).toHaveCount(4)
   await expect(texts(chat).last()).toHaveText('有红色吗')
+})
+
+test('a chat opens at once, though texts have failed in it long ago, and looks for them only once', async ({
+  signIn,
+  page,
+}) => {
+  const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
+  const failed = chat.getByRole('button', { name: '发送失败' })
+  await onMessage(page, '有红色吗', (route) => route.abort())
+  await say(chat, '有红色吗')
+  await expect(failed).toBeVisible()
+  // This one arrives, but the client is closed before its answer comes.
+  const stored = gate()
+  await onMessage(page, '要两件', (route) => route.fetch().then(stored.open))
+  await say(chat, '要两件')
+  await stored.opened
+  for (let count = 1; count <= 25; count++)
+    await ask(page, 'at_xiaoxi', { dt: 'sendMsg__0129', toUserId: 1, msg_type: 1, msg_content: `第 ${count} 条` })
+
+  await page.reload()
+  const isOlder = (fields: URLSearchParams) => fields.get('before_im_id') !== 'last10'
+  const look = await holdUp(page, 'getWoDeIMdetail_latest__0129', isOlder)
+  await openChat(page, '衣品工厂店')
+  await expect(failed).toHaveCount(2)
+  await expect(texts(chat).last()).toBeInViewport()
+  expect((await texts(chat).allTextContents()).slice(-3)).toEqual(['第 25 条', '有红色吗', '要两件'])
+  look()
+  await expect(failed).toHaveCount(1)
+  await say(chat, '在吗')
+  await expect(chat.getByText('发送中')).toHaveCount(0)
+  expect((await texts(chat).allTextContents()).slice(-3)).toEqual(['第 25 条', '有红色吗', '在吗'])
+
+  // As long as it looks for one, it doesn't ask for news alone.
+  await page.reload()
+  await holdUp(page, 'getWoDeIMdetail_latest__0129', isOlder)
+  await openChat(page, '衣品工厂店')
+  await expect(failed).toBeVisible()
+  await expect(texts(chat).nth(-2)).toHaveText('在吗')
+  const isForNews = (response: Response) =>
+    fieldsOf(response.request()).get('dt') === 'getWoDeIMdetail_OnlyIReceived__0129'
+  await Promise.all([page.waitForResponse(isForNews), page.evaluate(() => dispatchEvent(new Event('online')))])
 })
 
 test('a text that arrived though its answer was lost is sent, and goes out no second time', async ({

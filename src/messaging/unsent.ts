@@ -13,7 +13,7 @@ export type Outgoing = { type: 'text'; text: string } | { type: 'image' | 'sound
 export type Taken = ReplyOf<'sendMsg__0129'>
 
 export type Unsent = Outgoing & {
-  /** It may have arrived though its answer was lost. */
+  /** It may have arrived though its answer was lost. `false` once it was looked for since its last try. */
   isInDoubt?: boolean
   /** The newest message before its last try: its own number is higher. */
   after?: number
@@ -38,7 +38,7 @@ export function unsentOf(userId: string, imUserId: string) {
 
   function keepTexts() {
     const texts = [...messages.values()].filter(({ type }) => type === 'text')
-    if (texts.length) store.set(key, JSON.stringify(texts, ['type', 'text', 'after', 'others']))
+    if (texts.length) store.set(key, JSON.stringify(texts, ['type', 'text', 'after', 'others', 'isInDoubt']))
     else store.remove(key)
   }
 
@@ -71,6 +71,7 @@ export function unsentOf(userId: string, imUserId: string) {
     async attempt(bubble: Bubble, after: number, send: () => Promise<Taken>) {
       const message = messages.get(bubble)!
       message.after = after
+      delete message.isInDoubt
       keepTexts()
       // Whoever waits for the answer finds the number given.
       message.answer = send().then((taken) => {
@@ -91,21 +92,21 @@ export function unsentOf(userId: string, imUserId: string) {
 
     doubts: (): Entry[] => [...messages].filter(([, { isInDoubt }]) => isInDoubt),
 
-    /** Finds those that have arrived among all messages since, the oldest first. */
-    async recognise(doubts: Entry[], records: ImRecord[]) {
-      for (const [bubble, message] of doubts) {
-        // Another one that says the same may be there, too, and has yet to hear its number.
-        const equal = [...messages].filter((other) =>
-          records.some((record) => isSame(record, bubble, message) && isSame(record, ...other)),
-        )
-        await Promise.allSettled(equal.map(([, { answer }]) => answer))
-        const found = records.find((record) => isSame(record, bubble, message))
-        const hasArrived = found && (message.type === 'text' || (await hasFile(found)))
-        message.isInDoubt = false
-        if (!hasArrived || !messages.has(bubble)) continue
+    /** Finds it among all messages since, the oldest first, if it has arrived. */
+    async recognise(bubble: Bubble, message: Unsent, records: ImRecord[]) {
+      // Another one that says the same may be there, too, and has yet to hear its number.
+      const equal = [...messages].filter((other) =>
+        records.some((record) => isSame(record, bubble, message) && isSame(record, ...other)),
+      )
+      await Promise.allSettled(equal.map(([, { answer }]) => answer))
+      const found = records.find((record) => isSame(record, bubble, message))
+      const hasArrived = found && (message.type === 'text' || (await hasFile(found)))
+      // Nobody has looked for a newer try.
+      if (!message.answer) message.isInDoubt = false
+      if (hasArrived && messages.has(bubble)) {
         giveNumber(bubble, Number(found.id))
         finish(bubble)
-      }
+      } else keepTexts()
     },
   }
 }
@@ -129,7 +130,7 @@ function readTexts(key: string, userId: string) {
   return new Map<Bubble, Unsent>(
     texts.map((message) => [
       Object.assign(ownBubble('text', message.text, userId), { tip: '发送失败' as const }),
-      { ...message, isInDoubt: true },
+      { isInDoubt: true, ...message },
     ]),
   )
 }

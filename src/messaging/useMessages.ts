@@ -61,22 +61,23 @@ export function useMessages({ peer, userId, life, onAnswer }: Options) {
     return bubbles.value.length > count
   }
 
-  /**
-   * Loads the newest ten, and on to what is known, and to where one may stand that has arrived without an answer. Gives
-   * whether the server has said what there is.
-   */
-  async function loadNewest(signal?: AbortSignal): Promise<boolean> {
-    const doubts = unsent.doubts()
-    const since = Math.min(isLoaded.value ? known() : Infinity, ...doubts.map(([, { after = Infinity }]) => after))
-    const records: ImRecord[] = []
-    let older: ImRecord[]
-    do {
+  /** Puts older messages before those, down to that number. Gives whether the server has said what there is. */
+  async function reachBack(records: ImRecord[], number: number, signal?: AbortSignal): Promise<boolean> {
+    while (!records.length || Number(records[0]!.id) > number + 1) {
       const first = records[0]?.id
       const ten = await askForTen(first, signal)
       if (!ten) return false
-      older = ten.filter(({ id }) => Number(id) < Number(first ?? Infinity)).reverse()
-      records.unshift(...older)
-    } while (older.length && Number(records[0]!.id) > since + 1)
+      const older = ten.filter(({ id }) => Number(id) < Number(first ?? Infinity))
+      if (!older.length) break
+      records.unshift(...older.reverse())
+    }
+    return true
+  }
+
+  /** Loads the newest ten, and on to what is known. Gives them, or nothing when the server doesn't say what there is. */
+  async function loadNewest(signal?: AbortSignal): Promise<ImRecord[] | undefined> {
+    const records: ImRecord[] = []
+    if (!(await reachBack(records, isLoaded.value ? known() : Infinity, signal))) return
 
     const hasNews = show(records.filter((record) => !unsent.isOnItsWay(record)))
     if (!isLoaded.value) {
@@ -85,9 +86,26 @@ export function useMessages({ peer, userId, life, onAnswer }: Options) {
       isLoaded.value = true
     }
     // Without a number it stays under what is there by now.
-    if (!life.aborted) for (const [bubble] of doubts) shown.settle(bubble)
+    const failed = [...unsent.messages.keys()].filter(({ tip }) => tip === '发送失败')
+    if (!life.aborted) failed.forEach(shown.settle)
     onAnswer(hasNews)
-    await unsent.recognise(doubts, records)
+    return records
+  }
+
+  /**
+   * Loads the newest, and then looks for what may have arrived without an answer, however long ago. Gives whether the server
+   * has said what there is.
+   */
+  async function findArrived(signal?: AbortSignal): Promise<boolean> {
+    const doubts = unsent.doubts()
+    const records = await loadNewest(signal)
+    if (!records) return false
+    for (const [bubble, message] of doubts.reverse()) {
+      if (!(await reachBack(records, message.after ?? Infinity, signal))) return false
+      await unsent.recognise(bubble, message, records)
+      // Once it has arrived, its place may be among those that have yet to be loaded.
+      if (!bubble.tip && bubble.id < Number(oldest.value)) shown.remove(bubble)
+    }
     return true
   }
 
@@ -100,7 +118,7 @@ export function useMessages({ peer, userId, life, onAnswer }: Options) {
   }
 
   /** Loads what there is to know. Gives whether the server has said it. */
-  const refresh = () => (isLoaded.value && !unsent.doubts().length ? loadReceived() : loadNewest(life))
+  const refresh = () => (isLoaded.value && !unsent.doubts().length ? loadReceived() : findArrived(life))
 
   const [loadOlder, isLoadingOlder] = oneAtATime(async () => {
     const ten = await askForTen(oldest.value, life)
@@ -113,5 +131,18 @@ export function useMessages({ peer, userId, life, onAnswer }: Options) {
     growsUp.value = false
   })
 
-  return { ...shown, unsent, isLoaded, oldest, isWhole, growsUp, isLoadingOlder, show, loadNewest, refresh, loadOlder }
+  return {
+    ...shown,
+    unsent,
+    isLoaded,
+    oldest,
+    isWhole,
+    growsUp,
+    isLoadingOlder,
+    show,
+    loadNewest,
+    findArrived,
+    refresh,
+    loadOlder,
+  }
 }

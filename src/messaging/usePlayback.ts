@@ -42,7 +42,7 @@ export function usePlayback(signal: AbortSignal) {
     } catch {
       // Something else has answered in the voice's place.
       await files.remove(path)
-      if (isAmr(content)) toast('这条语音无法播放')
+      toast('这条语音无法播放')
     } finally {
       if (playing.value === playback) playing.value = undefined
     }

@@ -24,7 +24,7 @@ const queues = new Map<string, Queue>()
 /** What the user says in a conversation: each message goes its way to the end, also when they leave. */
 export function useSending(peer: Peer, conversation: Conversation) {
   const { messages, userId, signal, isimok, check, announce } = conversation
-  const { unsent, bubbles, add, remove, settle, isLoaded, loadNewest, newestNumber } = messages
+  const { unsent, bubbles, add, remove, settle, isLoaded, loadNewest, findArrived, newestNumber } = messages
   const key = unsentKey(userId, peer.imUserId)
   const inOrder = queues.get(key) ?? openQueue(PATIENCE)
   queues.set(key, inOrder)
@@ -59,16 +59,16 @@ export function useSending(peer: Peer, conversation: Conversation) {
 
   async function deliver(bubble: Bubble): Promise<boolean> {
     bubble.tip = '发送中'
-    // They may have followed the other one since the last answer.
-    if (isimok.value !== 'yes') await check()
+    // They may have followed the other one since the last answer. What is sent later waits for it, too.
+    const asked = isimok.value !== 'yes' && check()
+    const sending = inOrder(async () => asked).then(() => transmit(bubble))
+    announce(sending)
+    await sending.catch((error: unknown) => void (isimok.value === 'no' || hasArrived(bubble) || fail(bubble, error)))
     if (isimok.value === 'no') {
       bubble.tip = '发送失败'
       void alert('该用户尚未在您的联系人列表中，消息未能送达。', { title: '提示' })
       return false
     }
-    const sending = transmit(bubble)
-    announce(sending)
-    await sending.catch((error: unknown) => void (hasArrived(bubble) || fail(bubble, error)))
     if (signal.aborted) tellFact('conversationsChanged', {})
     return true
   }
@@ -76,12 +76,13 @@ export function useSending(peer: Peer, conversation: Conversation) {
   /** Sends it, or the file that is missing of it, unless it has arrived already. Gives its number. */
   async function transmit(bubble: Bubble): Promise<Id> {
     const message = unsent.messages.get(bubble)
-    if (!isimok.value || !message) throw new Error('nobody has said that it may be sent')
+    if (isimok.value !== 'yes' || !message) throw new Error('nobody has said that it may be sent')
     const isRepeat = message.after !== undefined
     if (isRepeat) unsent.doubt(bubble)
     const file = await inOrder(async () => {
       // What says the same may be from before.
-      if ((isRepeat || !isLoaded.value) && !(await loadNewest())) throw new Error('nobody says what is there')
+      const isKnown = isRepeat ? await findArrived() : isLoaded.value || (await loadNewest())
+      if (!isKnown) throw new Error('nobody says what is there')
       if (hasArrived(bubble)) return
       const file = await prepareFile(message)
       if (!unsent.messages.has(bubble) || store.get('userId') !== userId) throw new Error('its user has left')
@@ -100,7 +101,7 @@ export function useSending(peer: Peer, conversation: Conversation) {
     if (isLoaded.value && !signal.aborted) settle(bubble)
     if (error instanceof UploadRefused) return toast(error.message)
     unsent.doubt(bubble)
-    await loadNewest()
+    await findArrived()
     if (!hasArrived(bubble) && signal.aborted) toast('发送失败')
   }
 

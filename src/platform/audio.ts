@@ -69,10 +69,11 @@ export async function playVoice(voice: Voice | Promise<Voice>, signal?: AbortSig
   stopPlaying = stop
   signal?.addEventListener('abort', stop)
   const stopped = new Promise<void>((resolve) => turn.signal.addEventListener('abort', () => resolve()))
+  let own = ''
   const played = async () => {
     const content = await voice
     if (turn.signal.aborted) return
-    audio.src = typeof content === 'string' ? content : URL.createObjectURL(content)
+    audio.src = typeof content === 'string' ? content : (own = URL.createObjectURL(content))
     await new Promise<void>((resolve, reject) => {
       // A phone call pauses it, too.
       audio.onpause = () => resolve()
@@ -84,7 +85,8 @@ export async function playVoice(voice: Voice | Promise<Voice>, signal?: AbortSig
     await Promise.race([stopped, played()])
   } finally {
     signal?.removeEventListener('abort', stop)
-    URL.revokeObjectURL(audio.src)
+    // An address that was handed in may be played again.
+    URL.revokeObjectURL(own)
     audio.removeAttribute('src')
     audio.load()
   }
