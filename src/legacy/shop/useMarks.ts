@@ -7,20 +7,18 @@ import { findItem } from '@/server/items'
 import type { SpRecord } from '@/server/records'
 import { type Expected, send } from '@/server/send'
 
-/** Whether the server has it so already: the answer to an earlier try may have got lost. */
-async function isAsWanted({ sp_id }: SpRecord, mark: Mark, adds: boolean) {
-  const now = await findItem(sp_id)
-  return now?.[mark] != null && isMarked(now, mark) === adds
-}
+type Ask = (adds: boolean, expected: Expected<object>) => Promise<unknown>
 
 /** The two marks that a user gives to the items of older tabs. */
 export function useMarks({ failed = false }: Pick<Expected<object>, 'failed'> = {}) {
-  const expected = { refused: '操作没有成功, 再试一下吧', failed }
-
-  async function toggle(item: SpRecord, mark: Mark, ask: (adds: boolean) => Promise<unknown>, texts: string[]) {
+  async function toggle(item: SpRecord, mark: Mark, ask: Ask, texts: string[]) {
     if (check_if_logined() === 'no') return gotoLogin()
     const adds = !isMarked(item, mark)
-    if (!(await ask(adds))) return
+    async function isDone() {
+      const now = await findItem(item.sp_id)
+      return now?.[mark] != null && isMarked(now, mark) === adds
+    }
+    if (!(await ask(adds, { refused: '操作没有成功, 再试一下吧', failed, isDone }))) return
     tellFact('itemChanged', { id: item.sp_id, now: { [mark]: adds ? 1 : 0 } })
     toast(texts[adds ? 0 : 1]!)
   }
@@ -29,12 +27,8 @@ export function useMarks({ failed = false }: Pick<Expected<object>, 'failed'> = 
     toggle(
       item,
       'isMyLikeIt',
-      (adds) =>
-        send(
-          'doLikeItWenAn',
-          { beiLikeSpid: item.sp_id, dw: adds ? 'addLikeIt' : 'delLikeIt' },
-          { ...expected, isDone: () => isAsWanted(item, 'isMyLikeIt', adds) },
-        ),
+      (adds, expected) =>
+        send('doLikeItWenAn', { beiLikeSpid: item.sp_id, dw: adds ? 'addLikeIt' : 'delLikeIt' }, expected),
       ['收藏', '已取消收藏'],
     )
 
@@ -42,12 +36,8 @@ export function useMarks({ failed = false }: Pick<Expected<object>, 'failed'> = 
     toggle(
       item,
       'isMyZanIt',
-      (adds) =>
-        send(
-          'doZanItWenAn',
-          { beiZanSpid: item.sp_id, dw: adds ? 'addZanIt' : 'delZanIt' },
-          { ...expected, isDone: () => isAsWanted(item, 'isMyZanIt', adds) },
-        ),
+      (adds, expected) =>
+        send('doZanItWenAn', { beiZanSpid: item.sp_id, dw: adds ? 'addZanIt' : 'delZanIt' }, expected),
       ['已赞', '已取消赞'],
     )
 
