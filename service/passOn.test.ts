@@ -27,6 +27,7 @@ test('the server behind hears nothing of the page, and its answers come as they 
     response.setHeader('access-control-allow-origin', '*')
     for await (const part of request) size += part.length
     if (request.url === '/shop/ruv/upload7.php') response.end('ok')
+    else if (request.url === '/shop/ruv/icons.woff2') response.setHeader('content-type', 'font/woff2').end()
     else if (request.url === '/shop/ruv/at_new.php?a|b') response.writeHead(400).end('{"msg":"不行"}')
     else response.writeHead(302, { location: `${server}/shop/ruv/help.php?s=1` }).end()
   })
@@ -49,6 +50,8 @@ test('the server behind hears nothing of the page, and its answers come as they 
   expect(elsewhere.headers.get('location')).toBe('/ruv/help.php?s=1')
   // What any page may read there, only the client reads here.
   for (const { headers } of [upload, refusal, elsewhere]) expect(headers.has('access-control-allow-origin')).toBe(false)
+  const font = await fetch(`${client}/ruv/icons.woff2`, { headers: { origin: 'null' } })
+  expect(font.headers.get('access-control-allow-origin')).toBe('*')
 })
 
 test('a server that knows its visitors by cookies knows those of the client, and hears of no others', async () => {

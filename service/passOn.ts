@@ -35,8 +35,9 @@ export async function passOn(app: FastifyInstance, server: string) {
         return Object.fromEntries(own)
       },
       rewriteHeaders({ 'set-cookie': cookies = [], ...headers }, request) {
-        // With it, any page could read that server's answers through this address.
-        delete headers['access-control-allow-origin']
+        // With it, any page could read that server's answers through this address. The frames that show its pages hide their
+        // name, and get fonts only with it.
+        if (!/font/i.test(headers['content-type'] ?? '')) delete headers['access-control-allow-origin']
         // A browser would leave for the server itself, and may not read what that says.
         if (headers.location) headers.location = String(headers.location).replace(`${origin}${folder}/`, '/')
         const isPageSecure = request?.headers.referer?.startsWith('https:')
