@@ -87,12 +87,17 @@ test('an address that leads past the server’s commands is told, with the right
     else response.writeHead(url!.startsWith('/index.php') ? 200 : 404).end('<html>')
   })
   const without = await serve((_, response) => response.end('<html>'))
+  const former = await serve(({ url }, response) => {
+    const next = url === '/ruv/at_0217.php' ? '/shop' : server
+    response.writeHead(301, { location: `${next}/ruv/at_0217.php` }).end()
+  })
   const cases: [address: string, fault: string | undefined][] = [
     [server, undefined],
     [`${server}/`, undefined],
     [`${server}/ruv/`, `The client finds no server at ${server}/ruv. Try SERVER=${server}`],
     [`${server}/index.php`, `The client finds no server at ${server}/index.php. Try SERVER=${server}`],
     [`${server}/old`, `The client finds no server at ${server}/old. Try SERVER=${server}/new`],
+    [former, `The client finds no server at ${former}. Try SERVER=${server}`],
     [`${server}/gone`, `The client finds no server at ${server}/gone.`],
     [`${server}/down`, `The client finds no server at ${server}/down: status 502`],
     [without, `The client finds no server at ${without}.`],
