@@ -27,6 +27,7 @@ test('the server behind hears nothing of the page, and its answers come as they 
     response.setHeader('access-control-allow-origin', '*')
     for await (const part of request) size += part.length
     if (request.url === '/shop/ruv/upload7.php') response.end('ok')
+    else if (request.url === '/shop/ruv/icons.woff2') response.setHeader('content-type', 'font/woff2').end()
     else if (request.url === '/shop/ruv/at_new.php?a|b') response.writeHead(400).end('{"msg":"不行"}')
     else response.writeHead(302, { location: `${server}/shop/ruv/help.php?s=1` }).end()
   })
@@ -49,6 +50,8 @@ test('the server behind hears nothing of the page, and its answers come as they 
   expect(elsewhere.headers.get('location')).toBe('/ruv/help.php?s=1')
   // What any page may read there, only the client reads here.
   for (const { headers } of [upload, refusal, elsewhere]) expect(headers.has('access-control-allow-origin')).toBe(false)
+  const font = await fetch(`${client}/ruv/icons.woff2`, { headers: { origin: 'null' } })
+  expect(font.headers.get('access-control-allow-origin')).toBe('*')
 })
 
 test('a server that knows its visitors by cookies knows those of the client, and hears of no others', async () => {
@@ -84,12 +87,17 @@ test('an address that leads past the server’s commands is told, with the right
     else response.writeHead(url!.startsWith('/index.php') ? 200 : 404).end('<html>')
   })
   const without = await serve((_, response) => response.end('<html>'))
+  const former = await serve(({ url }, response) => {
+    const next = url === '/ruv/at_0217.php' ? '/shop' : server
+    response.writeHead(301, { location: `${next}/ruv/at_0217.php` }).end()
+  })
   const cases: [address: string, fault: string | undefined][] = [
     [server, undefined],
     [`${server}/`, undefined],
     [`${server}/ruv/`, `The client finds no server at ${server}/ruv. Try SERVER=${server}`],
     [`${server}/index.php`, `The client finds no server at ${server}/index.php. Try SERVER=${server}`],
     [`${server}/old`, `The client finds no server at ${server}/old. Try SERVER=${server}/new`],
+    [former, `The client finds no server at ${former}. Try SERVER=${server}`],
     [`${server}/gone`, `The client finds no server at ${server}/gone.`],
     [`${server}/down`, `The client finds no server at ${server}/down: status 502`],
     [without, `The client finds no server at ${without}.`],

@@ -35,8 +35,9 @@ export async function passOn(app: FastifyInstance, server: string) {
         return Object.fromEntries(own)
       },
       rewriteHeaders({ 'set-cookie': cookies = [], ...headers }, request) {
-        // With it, any page could read that server's answers through this address.
-        delete headers['access-control-allow-origin']
+        // With it, any page could read that server's answers through this address. The frames that show its pages hide their
+        // name, and get fonts only with it.
+        if (!/font/i.test(headers['content-type'] ?? '')) delete headers['access-control-allow-origin']
         // A browser would leave for the server itself, and may not read what that says.
         if (headers.location) headers.location = String(headers.location).replace(`${origin}${folder}/`, '/')
         const isPageSecure = request?.headers.referer?.startsWith('https:')
@@ -53,14 +54,15 @@ export async function passOn(app: FastifyInstance, server: string) {
 /** Changes nothing, and every server answers it. */
 const QUESTION = new URLSearchParams({ dt: 'dt_checkUserLogin_0928', userId: '0', userToken: 'toReg' })
 
-/** Asks at that place once. Gives whether the server answers there, and where else the answer leads. */
+/** Asks at that place once. Gives whether the server answers there, and where else it may be. */
 async function knockAt(place: string) {
   const address = `${place}/ruv/at_0217.php`
   const signal = AbortSignal.timeout(60_000)
   const answer = await fetch(address, { method: 'POST', body: QUESTION, redirect: 'manual', signal })
   if (answer.status >= 500) throw new Error(`status ${answer.status}`)
   const reply = await answer.json().catch(() => undefined)
-  return { isThere: reply?.code !== undefined, leadsTo: new URL(answer.headers.get('location') ?? '', address) }
+  const { href, origin } = new URL(answer.headers.get('location') ?? '', address)
+  return { isThere: reply?.code !== undefined, guesses: [/(.*?)\/ruv\//.exec(href)?.[1] ?? origin, origin] }
 }
 
 /** Gives what is wrong with the server's address, if anything is, and a better one where the server answers. */
@@ -69,12 +71,14 @@ export async function findFault(server: string): Promise<string | undefined> {
   const place = origin + folder
   const fault = `The client finds no server at ${place}`
   try {
-    const { isThere, leadsTo } = await knockAt(place)
-    if (isThere) return
-    for (const guess of [/(.*?)\/ruv\//.exec(leadsTo.href)?.[1], leadsTo.origin]) {
-      if (!guess || guess === place) continue
-      const answer = await knockAt(guess).catch(() => undefined)
-      if (answer?.isThere) return `${fault}. Try SERVER=${guess}`
+    // The first redirect may lead to https, and only the next one to the full name.
+    const places = new Set([place])
+    for (const guess of places) {
+      const answer = await knockAt(guess).catch((error: unknown) => {
+        if (guess === place) throw error
+      })
+      if (answer?.isThere) return guess === place ? undefined : `${fault}. Try SERVER=${guess}`
+      if (places.size < 6) answer?.guesses.forEach((next) => places.add(next))
     }
     return `${fault}.`
   } catch (error) {
