@@ -484,6 +484,33 @@ test('another merchant’s product becomes an own one each time that it is copie
   await expect(shop(page).getByText('我也有这双')).toHaveCount(2)
 })
 
+test('a copied post is there once though no list came before it, and a product that says the same stays', async ({
+  signIn,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  await page.locator('#defaultTab').tap()
+  const feed = screenOf(page, 'tab-kanxinkuan')
+  const save = page.getByRole('button', { name: '保存' })
+  await copy(page, productsOf(page, '南湖鞋包批发').first())
+  await page.getByLabel('描述').fill('两个颜色都到货了')
+  await save.tap()
+  await expect(save).toHaveCount(0)
+
+  await feed.getByRole('button', { name: '动态' }).tap()
+  await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', (route) => route.abort(), 1)
+  await copy(page, feed.getByRole('article').first())
+  await page.getByLabel('描述').fill('两个颜色都到货了')
+  await page.route('**/ruv/at_update_sp061122.php', loseAnswer, { times: 1 })
+  await save.tap()
+  await expect(page.getByText('添加失败1')).toBeVisible()
+  await tapAgain(save)
+  await expect(save).toHaveCount(0)
+  await page.locator('#tabDianpu').tap()
+  const cards = shop(page).getByRole('article').filter({ hasText: '两个颜色都到货了' })
+  await expect(cards).toHaveCount(2)
+  await expect(cards.filter({ hasText: '商品编号：NH' })).toHaveCount(1)
+})
+
 test('an article that the server has copied, though its answer was lost, is not copied by the next tap', async ({
   signIn,
 }) => {

@@ -709,6 +709,13 @@ test('an address is added once, and as the default, though the address book come
     await expect(save).toBeEnabled()
   }
 
+  // The server makes a number of a post code, also of none.
+  await onCommand(page, 'getAllShouHuoRen', async (route) => {
+    const reply = await (await route.fetch()).json()
+    for (const address of reply.shr) address.you_bian = 0
+    await route.fulfill({ json: reply })
+  })
+
   // An older one looks alike, and this one never arrives.
   await onCommand(page, 'getAllShouHuoRen', (route) => route.abort(), 1)
   let book = await openBook()
@@ -724,8 +731,10 @@ test('an address is added once, and as the default, though the address book come
   await letBookCome()
   await expect(book.locator('.address').first()).toBeAttached()
   await save.tap()
+  await expect(page.getByLabel('姓名')).toHaveCount(0)
   await expect(book.locator('.address', { hasText: '西路2号' }).getByLabel('默认')).toBeVisible()
-  await expect(book.locator('.address', { hasText: '文一西路' })).toHaveCount(3)
+  // Theirs from before, and these three.
+  expect((await ask(page, 'at_shouhuoren', { dt: 'getAllShouHuoRen' })).c).toBe(4)
 })
 
 test('an item without a price shows none and takes no order', async ({ signIn }) => {

@@ -147,7 +147,7 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
     const what: Task = { ...task.value, permission }
     // The server need not take them a second time.
     task.value = { ...task.value, permission: undefined }
-    const sent = { sp_bianhao: form.number, sp_name: form.name, sp_desc: form.description }
+    const sent = { doc_type: form.kind, sp_bianhao: form.number, sp_name: form.name, sp_desc: form.description }
     return last.attempt(sent, () => sendForm(what))
   }
 

@@ -28,11 +28,14 @@ const completed = (address: ShrRecord): ShrRecord => ({
 /** What a user writes of an address. Which one is the default the server may decide by itself. */
 export type AddressTexts = Record<(typeof TEXTS)[number], string>
 
-/** To the letter: a hyphen makes another door. */
+/** To the letter: a hyphen makes another door. A post code servers may keep as a number, and make one of none. */
 export const isSameAddress = (one: ShrRecord, sent: AddressTexts) =>
-  TEXTS.every((name) => cleaned(String(one[name])) === sent[name])
+  TEXTS.every(
+    (name) =>
+      cleaned(String(one[name])) === sent[name] || (name === 'you_bian' && Number(one[name]) === Number(sent[name])),
+  )
 
-/** Whether a new one is what was sent. Its post code doesn't tell: servers keep it as a number, and make one of none. */
+/** Whether a new one is what was sent. Its post code doesn't tell. */
 export const isAlike = (one: ShrRecord, sent: AddressTexts) =>
   TEXTS.every((name) => name === 'you_bian' || isSameText(one[name], sent[name]))
 
