@@ -58,9 +58,9 @@ interface Waited extends Saving {
 
 /**
  * Whoever posts an item's pictures picks them out by their order in the gallery: those of the next item come after them.
- * On a dead line it waits no longer than a download may take.
+ * On a dead line they wait a minute.
  */
-const itemByItem = openQueue(120_000)
+const itemByItem = openQueue(60_000)
 
 /** The same under a waiting dialog. What did not get there can be tried again, until the user has had enough. */
 export function saveToGallery(addresses: readonly string[], options: Waited): Promise<number[]> {
