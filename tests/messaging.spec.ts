@@ -587,10 +587,18 @@ test('a chat opens at once, though texts have failed in it long ago, and looks f
   await expect(failed).toHaveCount(2)
   await expect(texts(chat).last()).toBeInViewport()
   expect((await texts(chat).allTextContents()).slice(-3)).toEqual(['第 25 条', '有红色吗', '要两件'])
+  // What fails meanwhile can be sent again without waiting for that look.
+  let isCut = true
+  await onMessage(page, '在吗', (route) => (isCut ? route.abort() : route.fallback()))
+  await say(chat, '在吗')
+  await expect(failed).toHaveCount(3)
+  isCut = false
+  await failed.last().tap()
+  await page.getByRole('button', { name: '重新发送' }).tap()
+  await expect(failed).toHaveCount(2)
+  await expect(chat.getByText('发送中')).toHaveCount(0)
   look()
   await expect(failed).toHaveCount(1)
-  await say(chat, '在吗')
-  await expect(chat.getByText('发送中')).toHaveCount(0)
   expect((await texts(chat).allTextContents()).slice(-3)).toEqual(['第 25 条', '有红色吗', '在吗'])
 
   // As long as it looks for one, it doesn't ask for news alone.

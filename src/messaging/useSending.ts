@@ -78,10 +78,9 @@ export function useSending(peer: Peer, conversation: Conversation) {
     const message = unsent.messages.get(bubble)
     if (isimok.value !== 'yes' || !message) throw new Error('nobody has said that it may be sent')
     const isRepeat = message.after !== undefined
-    if (isRepeat) unsent.doubt(bubble)
     const file = await inOrder(async () => {
       // What says the same may be from before.
-      const isKnown = isRepeat ? await findArrived() : isLoaded.value || (await loadNewest())
+      const isKnown = isRepeat ? await findArrived(unsent.doubt(bubble)) : isLoaded.value || (await loadNewest())
       if (!isKnown) throw new Error('nobody says what is there')
       if (hasArrived(bubble)) return
       const file = await prepareFile(message)
@@ -100,8 +99,8 @@ export function useSending(peer: Peer, conversation: Conversation) {
     bubble.tip = '发送失败'
     if (isLoaded.value && !signal.aborted) settle(bubble)
     if (error instanceof UploadRefused) return toast(error.message)
-    unsent.doubt(bubble)
-    await findArrived()
+    // Others may be looked for far back, which takes long.
+    await findArrived(unsent.doubt(bubble))
     if (!hasArrived(bubble) && signal.aborted) toast('发送失败')
   }
 
