@@ -503,6 +503,21 @@ test('a message without an answer holds up the next one for seconds only', async
   await say(chat, '还在吗')
   await expect(texts(chat)).toHaveCount(5)
   await expect(chat.getByText('发送中')).toHaveCount(1)
+
+  // Nor do several together that wait for the word whether they may be sent.
+  const leave = async () => {
+    await page.goBack()
+    await expect(chat).toHaveCount(0)
+  }
+  await leave()
+  await onCommand(page, 'check_is_guanZhu', () => {}, 1)
+  await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
+  for (const count of '一二三四') await say(chat, count)
+  await leave()
+  await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
+  await say(chat, '五')
+  await expect(texts(chat)).toHaveCount(10)
+  await expect(chat.getByText('发送中')).toHaveCount(5)
 })
 
 test('a first message goes out, though the server says in words that there is none yet', async ({ signIn, page }) => {

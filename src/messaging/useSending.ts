@@ -1,4 +1,5 @@
 import { onScopeDispose } from 'vue'
+import { promiseTimeout } from '@vueuse/core'
 import { tellFact } from '@/facts'
 import { actionSheet, alert, toast } from '@/platform/dialogs'
 import { openQueue, type Queue } from '@/platform/inTurn'
@@ -59,9 +60,12 @@ export function useSending(peer: Peer, conversation: Conversation) {
 
   async function deliver(bubble: Bubble): Promise<boolean> {
     bubble.tip = '发送中'
-    // They may have followed the other one since the last answer. What is sent later waits for it, too.
-    const asked = isimok.value !== 'yes' && check()
-    const sending = inOrder(async () => asked).then(() => transmit(bubble))
+    // They may have followed the other one since the last answer. What is sent later waits for it, too, but not once for each.
+    const asked = isimok.value === 'yes' ? undefined : check()
+    const wait = Promise.race([asked, promiseTimeout(PATIENCE)])
+    const sending = inOrder(() => wait)
+      .then(() => asked)
+      .then(() => transmit(bubble))
     announce(sending)
     await sending.catch((error: unknown) => void (isimok.value === 'no' || hasArrived(bubble) || fail(bubble, error)))
     if (isimok.value === 'no') {
