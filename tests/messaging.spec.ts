@@ -503,6 +503,21 @@ test('a message without an answer holds up the next one for seconds only', async
   await say(chat, '还在吗')
   await expect(texts(chat)).toHaveCount(5)
   await expect(chat.getByText('发送中')).toHaveCount(1)
+
+  // Nor do several together that wait for the word whether they may be sent.
+  const leave = async () => {
+    await page.goBack()
+    await expect(chat).toHaveCount(0)
+  }
+  await leave()
+  await onCommand(page, 'check_is_guanZhu', () => {}, 1)
+  await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
+  for (const count of '一二三四') await say(chat, count)
+  await leave()
+  await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
+  await say(chat, '五')
+  await expect(texts(chat)).toHaveCount(10)
+  await expect(chat.getByText('发送中')).toHaveCount(5)
 })
 
 test('a first message goes out, though the server says in words that there is none yet', async ({ signIn, page }) => {
@@ -587,10 +602,18 @@ test('a chat opens at once, though texts have failed in it long ago, and looks f
   await expect(failed).toHaveCount(2)
   await expect(texts(chat).last()).toBeInViewport()
   expect((await texts(chat).allTextContents()).slice(-3)).toEqual(['第 25 条', '有红色吗', '要两件'])
+  // What fails meanwhile can be sent again without waiting for that look.
+  let isCut = true
+  await onMessage(page, '在吗', (route) => (isCut ? route.abort() : route.fallback()))
+  await say(chat, '在吗')
+  await expect(failed).toHaveCount(3)
+  isCut = false
+  await failed.last().tap()
+  await page.getByRole('button', { name: '重新发送' }).tap()
+  await expect(failed).toHaveCount(2)
+  await expect(chat.getByText('发送中')).toHaveCount(0)
   look()
   await expect(failed).toHaveCount(1)
-  await say(chat, '在吗')
-  await expect(chat.getByText('发送中')).toHaveCount(0)
   expect((await texts(chat).allTextContents()).slice(-3)).toEqual(['第 25 条', '有红色吗', '在吗'])
 
   // As long as it looks for one, it doesn't ask for news alone.

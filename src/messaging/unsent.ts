@@ -25,7 +25,7 @@ export type Unsent = Outgoing & {
   taken?: Taken
 }
 
-type Entry = [Bubble, Unsent]
+export type Entry = [Bubble, Unsent]
 
 /**
  * What one account has not got through to one other user so far, each message by its bubble. Whoever leaves the chat and
@@ -85,9 +85,11 @@ export function unsentOf(userId: string, imUserId: string) {
     isOnItsWay: (record: ImRecord) =>
       [...messages].some(([bubble, message]) => message.answer && isSame(record, bubble, message)),
 
-    doubt(bubble: Bubble) {
+    /** Gives it as one of the `doubts`, if it is still there. */
+    doubt(bubble: Bubble): Entry[] {
       const message = messages.get(bubble)
       if (message) message.isInDoubt = true
+      return message ? [[bubble, message]] : []
     },
 
     doubts: (): Entry[] => [...messages].filter(([, { isInDoubt }]) => isInDoubt),

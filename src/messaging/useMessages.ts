@@ -5,7 +5,7 @@ import { send } from '@/server/send'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { bubblesOf, spacedTimes } from './bubbles'
 import { orNone } from './trouble'
-import { unsentOf } from './unsent'
+import { type Entry, unsentOf } from './unsent'
 import { isNumbered, useBubbles } from './useBubbles'
 
 export type Peer = CommandsOf<'tab-xiaoxi-im'>['refreshIm']
@@ -93,11 +93,10 @@ export function useMessages({ peer, userId, life, onAnswer }: Options) {
   }
 
   /**
-   * Loads the newest, and then looks for what may have arrived without an answer, however long ago. Gives whether the server
-   * has said what there is.
+   * Loads the newest, and then looks for those that may have arrived without an answer, however long ago. Gives whether the
+   * server has said what there is.
    */
-  async function findArrived(signal?: AbortSignal): Promise<boolean> {
-    const doubts = unsent.doubts()
+  async function findArrived(doubts: Entry[], signal?: AbortSignal): Promise<boolean> {
     const records = await loadNewest(signal)
     if (!records) return false
     for (const [bubble, message] of doubts.reverse()) {
@@ -118,7 +117,10 @@ export function useMessages({ peer, userId, life, onAnswer }: Options) {
   }
 
   /** Loads what there is to know. Gives whether the server has said it. */
-  const refresh = () => (isLoaded.value && !unsent.doubts().length ? loadReceived() : findArrived(life))
+  function refresh(): Promise<boolean> {
+    const doubts = unsent.doubts()
+    return isLoaded.value && !doubts.length ? loadReceived() : findArrived(doubts, life)
+  }
 
   const [loadOlder, isLoadingOlder] = oneAtATime(async () => {
     const ten = await askForTen(oldest.value, life)

@@ -1,4 +1,5 @@
 import { onScopeDispose } from 'vue'
+import { promiseTimeout } from '@vueuse/core'
 import { tellFact } from '@/facts'
 import { actionSheet, alert, toast } from '@/platform/dialogs'
 import { openQueue, type Queue } from '@/platform/inTurn'
@@ -59,9 +60,12 @@ export function useSending(peer: Peer, conversation: Conversation) {
 
   async function deliver(bubble: Bubble): Promise<boolean> {
     bubble.tip = '发送中'
-    // They may have followed the other one since the last answer. What is sent later waits for it, too.
-    const asked = isimok.value !== 'yes' && check()
-    const sending = inOrder(async () => asked).then(() => transmit(bubble))
+    // They may have followed the other one since the last answer. What is sent later waits for it, too, but not once for each.
+    const asked = isimok.value === 'yes' ? undefined : check()
+    const wait = Promise.race([asked, promiseTimeout(PATIENCE)])
+    const sending = inOrder(() => wait)
+      .then(() => asked)
+      .then(() => transmit(bubble))
     announce(sending)
     await sending.catch((error: unknown) => void (isimok.value === 'no' || hasArrived(bubble) || fail(bubble, error)))
     if (isimok.value === 'no') {
@@ -78,10 +82,9 @@ export function useSending(peer: Peer, conversation: Conversation) {
     const message = unsent.messages.get(bubble)
     if (isimok.value !== 'yes' || !message) throw new Error('nobody has said that it may be sent')
     const isRepeat = message.after !== undefined
-    if (isRepeat) unsent.doubt(bubble)
     const file = await inOrder(async () => {
       // What says the same may be from before.
-      const isKnown = isRepeat ? await findArrived() : isLoaded.value || (await loadNewest())
+      const isKnown = isRepeat ? await findArrived(unsent.doubt(bubble)) : isLoaded.value || (await loadNewest())
       if (!isKnown) throw new Error('nobody says what is there')
       if (hasArrived(bubble)) return
       const file = await prepareFile(message)
@@ -100,8 +103,8 @@ export function useSending(peer: Peer, conversation: Conversation) {
     bubble.tip = '发送失败'
     if (isLoaded.value && !signal.aborted) settle(bubble)
     if (error instanceof UploadRefused) return toast(error.message)
-    unsent.doubt(bubble)
-    await findArrived()
+    // Others may be looked for far back, which takes long.
+    await findArrived(unsent.doubt(bubble))
     if (!hasArrived(bubble) && signal.aborted) toast('发送失败')
   }
 
