@@ -425,6 +425,8 @@ test('a membership is bought once for two taps, and only by a payment', async ({
   const part = '<img src="/ruv/file/offer" width="100%">'
   await answer(page, 'getHtmlInfo__jxrd_shengji', { code: '0000', imgs_info: `${part}<br>${part}` }, 1)
   const mine = await openMine(page)
+  const depth = () => page.evaluate(() => history.state?.depth)
+  const atMine = await depth()
   await mine.getByText('升级会员').tap()
   const centre = screenOf(page, 'tab-wode-huiyuan_shengji')
   // The offer is a picture in parts, which meet.
@@ -451,7 +453,8 @@ test('a membership is bought once for two taps, and only by a payment', async ({
   await onItsWay.getByRole('button').tap()
   await expect(centre).toHaveCount(0)
 
-  // Whoever doesn't trust that pays no second time, also after a restart.
+  // Whoever doesn't trust that pays no second time, also after a restart. The way back there would end a reload.
+  await expect.poll(depth).toBe(atMine)
   await page.reload()
   await openMine(page)
   await mine.getByText('升级会员').tap()
