@@ -99,6 +99,7 @@ export function useMessages({ peer, userId, life, onAnswer }: Options) {
   async function findArrived(doubts: Entry[], signal?: AbortSignal): Promise<boolean> {
     const records = await loadNewest(signal)
     if (!records) return false
+    // The last one first: those before it may be far back.
     for (const [bubble, message] of doubts.reverse()) {
       if (!(await reachBack(records, message.after ?? Infinity, signal))) return false
       await unsent.recognise(bubble, message, records)
