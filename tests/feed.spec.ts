@@ -540,7 +540,11 @@ test('a merchant’s notice can be read whole, and their buttons stay on one lin
   const short = await openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId: '2' }, 'short')
   const heightOf = async () => (await short.getByRole('button', { name: '客服微信' }).boundingBox())!.y
   const before = await heightOf()
+  // Whoever asks for a number before the merchant's record has come gets it then.
+  await short.getByRole('button', { name: '客服微信' }).tap()
   answer()
+  await expect(page.getByText('客服微信：nanhu')).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).tap()
   await expect(short.getByText('商家公告：')).toBeVisible()
   expect(await heightOf()).toBe(before)
 

@@ -209,8 +209,21 @@ test('a new order has its dot until it was shown', async ({ signIn, browser }) =
   await Promise.all([answerTo('getMyDetail_1208'), seller.locator('#defaultTab').tap()])
   await seller.waitForTimeout(300)
   await expect(dot).toBeVisible()
+
+  // Nor has whoever gets no list, also after the phone has ended the client.
+  await seller.unrouteAll()
+  await seller.reload()
+  await onCommand(seller, 'get_my_order', loseAnswer, 1)
+  await openTab(seller)
+  await expect(seller.getByText('网络好像连不上了')).toBeVisible()
+  await Promise.all([answerTo('getMyDetail_1208'), seller.locator('#defaultTab').tap()])
+  await seller.waitForTimeout(300)
+  await expect(dot).toBeVisible()
   await openTab(seller)
   await expect(cards(seller).first()).toContainText('数量: 7')
+  await expect(dot).toBeHidden()
+  await Promise.all([answerTo('getMyDetail_1208'), seller.locator('#defaultTab').tap()])
+  await seller.waitForTimeout(300)
   await expect(dot).toBeHidden()
 })
 

@@ -100,12 +100,15 @@ test('an item is in the shop at a later visit, though the list has failed since 
   })
   await editor.getByRole('button', { name: '完成' }).tap()
   await expect.poll(() => failures).toBe(1)
+  await page.waitForTimeout(300)
+  await expect(page.getByText('发布成功')).toBeVisible()
   const lookElsewhere = async () => {
     await page.locator('#defaultTab').tap()
     await page.locator('#tabDianpu').tap()
   }
   await lookElsewhere()
   await expect.poll(() => failures).toBe(2)
+  await expect(page.getByText('网络好像连不上了')).toBeVisible()
   const item = screenOf(page, 'tab-dianpu').getByText('今天到货')
   await expect(item).toHaveCount(0)
   await lookElsewhere()

@@ -17,17 +17,26 @@ interface Asking {
 
 /** How often the user has looked at their orders: an answer to a question from before still calls them new. */
 let looks = 0
-/** Whose new orders came to a list that they had left by then. The server calls those new no more. */
-let unseenBy: string | null = null
+/** The list was asked for, and has not been seen since: the server may call no order new any more. */
+let isAwaited = false
+/** Where the phone keeps the account's sign of new orders meanwhile. */
+const signKey = () => `new_orders_${store.get('userId')}`
 
 export function markOrdersSeen() {
   looks++
-  unseenBy = null
+  isAwaited = false
+  store.remove(signKey())
   badges.has_you_dd_mark1 = false
 }
 
-export function markOrdersUnseen() {
-  if (badges.has_you_dd_mark1) unseenBy = store.get('userId')
+/** Call it before each question for the list: its answer may get lost, or come when the user has left. */
+export function awaitOrders() {
+  isAwaited = true
+  keepSign()
+}
+
+function keepSign() {
+  if (isAwaited && badges.has_you_dd_mark1) store.set(signKey(), 'yes')
 }
 
 /**
@@ -49,7 +58,9 @@ export async function loadOwnDetail({ quietly = false, refused, signal }: Asking
   const expected = { refused: refused ?? askToSignIn, failed: quietly ? false : undefined, signal } as const
   const reply = await send('getMyDetail_1208', {}, expected)
   if (!reply || isLate()) return
-  const areNew = String(reply.is_you_dd) === '1' || unseenBy === store.get('userId')
-  if (looks === looksBefore) badges.has_you_dd_mark1 = areNew
+  if (looks === looksBefore) {
+    badges.has_you_dd_mark1 = String(reply.is_you_dd) === '1' || store.get(signKey()) === 'yes'
+    keepSign()
+  }
   return reply
 }

@@ -1,7 +1,9 @@
 import { computed, ref, shallowRef } from 'vue'
+import { until } from '@vueuse/core'
 import type { CommandsOf } from '@/pages'
 import { useProfileFacts } from '@/people/useProfileFacts'
 import { toast } from '@/platform/dialogs'
+import { whileAwaited } from '@/platform/front'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
@@ -41,14 +43,24 @@ export function useMerchant() {
     follows.value = false
   }
 
-  async function loadDetail() {
+  async function loadDetail(signal = visit) {
     const reply = await ask(
       'getUserDetail_0217',
       { userId: userId.value, visitorUserId: store.get('userId') },
-      { refused: '没更新成功啊, 再试一下吧', failed: '网络连接故障, 重新试一下1', signal: visit },
+      { refused: '没更新成功啊, 再试一下吧', failed: '网络连接故障, 重新试一下1', signal },
     )
     if (reply) detail.value = reply
     return reply
+  }
+
+  /**
+   * For a tap that needs the record, which may still be on its way, or have failed. Gives nothing to whoever has gone on by
+   * the time it comes.
+   */
+  async function findDetail() {
+    const signal = AbortSignal.any([visit, whileAwaited()])
+    if (!detail.value) await Promise.race([loadDetail(signal), until(detail).toBeTruthy()])
+    return signal.aborted ? undefined : detail.value
   }
 
   /** Asks how the viewer and the merchant follow each other. Gives whether the viewer may see the items, if it is known. */
@@ -80,7 +92,7 @@ export function useMerchant() {
 
   useProfileFacts(detail, loadDetail, () => userId.value === store.get('userId'))
 
-  return { opening, userId, detail, mayWrite, follows, isChecking, enter, check, admits, loadDetail }
+  return { opening, userId, detail, mayWrite, follows, isChecking, enter, check, admits, loadDetail, findDetail }
 }
 
 export type Merchant = ReturnType<typeof useMerchant>

@@ -1,3 +1,4 @@
+import { awaitOrders } from '@/account/ownDetail'
 import { store } from '@/platform/store'
 import type { ReplyOf } from '@/server/commands'
 import { type OrderRecord, recordsOf } from '@/server/records'
@@ -15,6 +16,7 @@ export async function loadOrders(
   expected: Expected<ReplyOf<'get_my_order'>>,
 ): Promise<OrderRecord[] | undefined> {
   const orderType_sender_or_receiver = side === 'seller' ? 'order_type_receiver' : 'order_type_sender'
+  if (side === 'seller' && page === 0) awaitOrders()
   const lists = statuses.map((orderType) =>
     send('get_my_order', { page, orderType_sender_or_receiver, orderType, G_dingdan_key: '' }, expected),
   )

@@ -17,7 +17,7 @@ interface Fetching {
   queue?: Queue
 }
 
-const atOnce: Queue = (work) => work()
+const atOnce: Queue = (work) => work(() => {})
 
 /** Fetches a picture, and nothing that answers in its place: another network's login page, an error text. */
 export async function fetchRemote(address: string, signal?: AbortSignal): Promise<Blob> {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { cachePath, fetchPicture, jpegRendition } from './cache'
-import { savePictures } from './savePictures'
+import { savePictures, saveToGallery } from './savePictures'
 
 const kept = new Map<string, File>()
 const saved: string[] = []
@@ -18,6 +18,11 @@ vi.mock('@/platform/files', () => ({
 vi.mock('@/platform/isPicture', () => ({ isPicture: async (file: File) => (await file.text()).startsWith('GIF') }))
 vi.mock('@/platform/gallery', () => ({
   openAlbum: () => ({ add: async (file: File) => saved.push(await file.text()), close: async () => true }),
+}))
+vi.mock('@/platform/dialogs', () => ({
+  waiting: () => ({ title() {}, close() {}, end: async () => {} }),
+  showUnasked: (show: () => unknown) => show(),
+  confirm: async () => 0,
 }))
 
 /** What the server answers by address; everything else is not there. */
@@ -70,4 +75,24 @@ test('saving goes on past a failure, keeps the numbers, and tells what is missin
   expect(told).toEqual(['图片 1 已保存至相册', '图片 3 保存至相册失败', '图片 4 已保存至相册'])
   expect(saved).toEqual(['GIF8 1', 'GIF8 4'])
   expect(kept.has(cachePath('http://s/1'))).toBe(false)
+})
+
+test('the next item’s pictures wait for all of the one before, unless none of those has come for a minute', async () => {
+  vi.useFakeTimers()
+  const begun: string[] = []
+  const save = (pictures: string, comes: boolean) =>
+    saveToGallery(pictures.split(' '), {
+      title: '',
+      async fetch(picture) {
+        begun.push(picture)
+        await new Promise((resolve) => setTimeout(resolve, 40_000))
+        if (!comes) throw new Error('lost')
+        return new File([picture], picture)
+      },
+    })
+  const items = [save('slow1 slow2 slow3', true), save('lost1 lost2 lost3', false), save('next', true)]
+  await vi.advanceTimersByTimeAsync(300_000)
+  expect(begun).toEqual(['slow1', 'slow2', 'slow3', 'lost1', 'lost2', 'next', 'lost3'])
+  expect(await Promise.all(items)).toEqual([[], [1, 2, 3], []])
+  vi.useRealTimers()
 })

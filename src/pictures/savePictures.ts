@@ -18,7 +18,7 @@ const inOrder = (index: number) => index + 1
 
 /**
  * Saves pictures to the gallery, one after the other; an empty address keeps its number and is passed over. `tell` hears
- * of each picture how it went. Gives the numbers of those that did not get there.
+ * of each picture how it went, in words, and whether it has come. Gives the numbers of those that did not get there.
  */
 export async function savePictures(
   addresses: readonly string[],
@@ -28,7 +28,7 @@ export async function savePictures(
     fetch = (address) => fetchAnew(address, signal),
     failed = '保存至相册失败',
     numberOf = inOrder,
-  }: Saving & { tell?: (title: string) => void } = {},
+  }: Saving & { tell?: (title: string, hasCome: boolean) => void } = {},
 ): Promise<number[]> {
   const album = openAlbum()
   const lost = new Set([...addresses.keys()].filter((index) => addresses[index]))
@@ -36,10 +36,10 @@ export async function savePictures(
     if (!address) return
     album.add(await fetch(address))
     lost.delete(index)
-    tell(`图片 ${numberOf(index)} ${album.gathers ? '已准备好' : '已保存至相册'}`)
+    tell(`图片 ${numberOf(index)} ${album.gathers ? '已准备好' : '已保存至相册'}`, true)
   }
   const all = [...lost]
-  await inTurn(addresses, step, { failed: (_, index) => tell(`图片 ${numberOf(index)} ${failed}`) })
+  await inTurn(addresses, step, { failed: (_, index) => tell(`图片 ${numberOf(index)} ${failed}`, false) })
   const hasNone = signal?.aborted ? album.gathers : !(await album.close())
   return (hasNone ? all : [...lost]).map(numberOf).sort((a, b) => a - b)
 }
@@ -57,23 +57,32 @@ interface Waited extends Saving {
 }
 
 /**
- * Whoever posts an item's pictures picks them out by their order in the gallery: those of the next item come after them.
- * On a dead line they wait a minute.
+ * Whoever posts an item's pictures picks them out by their order in the gallery: those of the next item come after them,
+ * unless none has come for a minute.
  */
 const itemByItem = openQueue(60_000)
 
 /** The same under a waiting dialog. What did not get there can be tried again, until the user has had enough. */
 export function saveToGallery(addresses: readonly string[], options: Waited): Promise<number[]> {
   const wait = cover(options)
-  return itemByItem(() => saveCovered(addresses, options, wait))
+  return itemByItem((goesOn) => saveCovered(addresses, options, wait, goesOn))
 }
 
 const cover = ({ title, signal }: Waited) => waiting(title, signal, { tapCloses: true })
 
-async function saveCovered(addresses: readonly string[], options: Waited, wait: Waiting): Promise<number[]> {
+async function saveCovered(
+  addresses: readonly string[],
+  options: Waited,
+  wait: Waiting,
+  goesOn: () => void,
+): Promise<number[]> {
   const { title, done, linger = 1500, numberOf = inOrder, signal } = options
   let latest = title
-  const lost = await savePictures(addresses, { ...options, tell: (told) => wait.title((latest = told)) })
+  const tell = (told: string, hasCome: boolean) => {
+    wait.title((latest = told))
+    if (hasCome) goesOn()
+  }
+  const lost = await savePictures(addresses, { ...options, tell })
   if (!lost.length) {
     await wait.end(done ?? latest, linger)
     return lost
@@ -87,5 +96,5 @@ async function saveCovered(addresses: readonly string[], options: Waited, wait: 
   const rest = addresses.map((address, index) => (lost.includes(numberOf(index)) ? address : ''))
   const question = `图片 ${lost.join('、')} 没有保存成功，再试一次？`
   const answer = await showUnasked(() => confirm(question, ['取消', '重试'], { signal }))
-  return answer === 1 ? saveCovered(rest, options, cover(options)) : lost
+  return answer === 1 ? saveCovered(rest, options, cover(options), goesOn) : lost
 }

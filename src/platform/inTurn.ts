@@ -1,4 +1,4 @@
-import { promiseTimeout } from '@vueuse/core'
+import { useDebounceFn } from '@vueuse/core'
 import { RequestFailed } from './http'
 
 interface Chain<Entry> {
@@ -30,7 +30,8 @@ export async function inTurn<Entry>(
   return isWhole
 }
 
-export type Queue = <Result>(work: () => Promise<Result>) => Promise<Result>
+/** Work of several steps can call `goesOn` after each: its time begins anew. */
+export type Queue = <Result>(work: (goesOn: () => void) => Promise<Result>) => Promise<Result>
 
 /**
  * Lets transfers run one at a time, in the order in which they were asked for, whoever asks. The next one waits no longer
@@ -39,10 +40,15 @@ export type Queue = <Result>(work: () => Promise<Result>) => Promise<Result>
 export function openQueue(patience?: number): Queue {
   let last: Promise<unknown> = Promise.resolve()
   return (work) => {
-    const turn = last
-    const own = turn.then(work)
-    const isOver = own.catch(() => {})
-    last = patience ? turn.then(() => Promise.race([isOver, promiseTimeout(patience)])) : isOver
+    let goesOn = () => {}
+    const isStuck = new Promise<void>((resolve) => {
+      if (patience) goesOn = useDebounceFn(resolve, patience)
+    })
+    const own = last.then(() => {
+      goesOn()
+      return work(goesOn)
+    })
+    last = Promise.race([own.catch(() => {}), isStuck])
     return own
   }
 }

@@ -6,13 +6,16 @@ import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 
 interface Options<Item, Question> {
-  /** What the list is asked for at this moment, where that can change. All items on the screen answer one question. */
+  /** What the user wants to see now, such as a tab or a search. Without it the list is always the same. */
   question?: () => Question
   /** Gives the items of a page, none after the last page; `undefined` when no good answer came. */
   load: (question: Question, page: number, signal: AbortSignal) => Promise<Item[] | undefined>
   /** Tells one item from another. An item without a key isn't shown. */
   keyOf: (item: Item) => string | undefined
-  /** Asks for what stands above the list. Where it gives a promise, an empty list waits for that to say that it is. */
+  /**
+   * Loads what stands above the list. That may turn the list to another question: before its promise has ended, no list
+   * is called empty.
+   */
   alongside?: () => unknown
   /** The first page is all there is. */
   hasOnePage?: boolean
@@ -21,13 +24,12 @@ interface Options<Item, Question> {
 /** Gives what becomes of an item; nothing when it goes. */
 type Change<Item> = (item: Item) => Item | undefined
 
-/** So many pages may bring nothing new, one after the other. */
+/** So many pages are gone through at once to find something new. */
 const MOST_IN_VAIN = 50
 
 /**
- * A list that a server gives page by page. An answer counts only while its question is the newest, and a page that
- * failed is asked for again. Nothing moves for whoever reads further down: what is new stands in its place once they are
- * back there.
+ * A list that a server gives page by page, for `PagedList` to show. It stays whole and in order while items are published
+ * and deleted, and never moves what the user is reading.
  */
 export function usePagedList<Item, Question = null>({
   question = () => null as Question,
@@ -39,39 +41,42 @@ export function usePagedList<Item, Question = null>({
   const screen = useScreen()
   const items = shallowRef<Item[]>([])
   /**
-   * "new": nothing was asked yet. "open": there may be more. "empty": not one item. "ended": no more after these.
-   * "whole": nobody would expect more.
+   * "new": nothing was asked yet. "open": there may be more. "empty": not one item. "ended": no more after these, and the
+   * user is told. "whole": the same for a list of one page, where nobody has to be told.
    */
   const state = ref<'new' | 'reloading' | 'adding' | 'open' | 'failed' | 'empty' | 'ended' | 'whole'>('new')
-  /** Counts the questions that were answered: each list is read from its beginning. */
+  /** Grows each time that another question is answered: the screen then shows the list from its beginning. */
   const version = ref(0)
-  /** Whether the beginning of the list is in view, or above it: `PagedList` says so. */
+  /** Whether the user is at the beginning of the list. `PagedList` keeps it. */
   const isAtStart = ref(true)
 
   /** The question that the shown items answer. */
   const answered = shallowRef<Question>()
   /** How many items the server puts on a page. */
   let size = 1
-  /** So many of the server's items have been gone through, from its first one on: the next page goes on there. */
+  /** How many items of the server's list we have come past: that tells which page is next. */
   let reached = 0
-  /** What has changed since the first page was asked for: its answer may be from before. */
+  /** Changes made while the first page is on its way. Its answer may not know of them: they are made in it, too. */
   let changes: Change<Item>[] = []
   const newestRun = newestOnly()
-  /** What `alongside` gave last. */
+  /** The last promise of `alongside`. */
   let above: unknown
-  /** Who was signed in when it was asked for last. */
+  /** For whom the list was loaded last. */
   let viewer: string | null
 
-  /** What loads the list anew, since something has changed what the server would answer. */
+  /** There while the list is out of date: how to load it anew when the user next sees it. */
   let due: { load: () => unknown } | undefined
   const isSeen = onSeen(() => state.value !== 'reloading' && due?.load())
-  // Something may have become due while the list was on its way.
+  // It may get out of date while it is on its way, or while the user reads further down.
   watch(
     () => isAtStart.value && ['open', 'empty', 'ended', 'whole'].includes(state.value),
     (isThere) => isThere && isSeen() && due?.load(),
   )
 
-  /** Loads the list in that way once the user sees it, unless something has loaded it by then. One that is "new" waits. */
+  /**
+   * For whoever knows that the list is out of date. It is loaded with `load` as soon as the user sees it, unless that has
+   * happened in another way by then. One that was never asked for needs nothing.
+   */
   function loadWhenSeen(load: () => unknown) {
     if (state.value === 'new') return
     due = { load }
@@ -107,8 +112,8 @@ export function usePagedList<Item, Question = null>({
   }
 
   /**
-   * Asks for the first page. What is shown stays until it has come. Gives whether it has; nothing when something else was
-   * asked for meanwhile.
+   * Loads the list anew. The old items stay until the first page has come. Gives whether it has; nothing when something
+   * else was asked for meanwhile.
    */
   async function reload(): Promise<boolean | undefined> {
     viewer = store.get('userId')
@@ -131,7 +136,7 @@ export function usePagedList<Item, Question = null>({
       items.value = once(found)
       size = answer.length || 1
       const leftMeanwhile = reachedBefore - reached
-      // They may have been in the answer all the same.
+      // The answer may still have counted them: the next page begins so much earlier.
       reached = answer.length - leftMeanwhile
     } else putBefore(found)
     if (isOther) version.value++
@@ -141,21 +146,21 @@ export function usePagedList<Item, Question = null>({
     return true
   }
 
-  /** The list gets another beginning, and whoever reads further down goes on there. */
+  /** Puts a new first page above what the user is reading further down. */
   function putBefore(found: Item[]) {
     const last = found.findLast((item) => placeIn(items.value, item) >= 0)
-    // More is new than a page holds: they get it when they come back.
+    // More is new than that page holds. The whole list is loaded when they come back to its beginning.
     if (!last) return void (due ??= { load: reloadAll })
     const place = placeIn(items.value, last)
     reached -= items.value.slice(0, place).filter((item) => placeIn(found, item) < 0).length
     items.value = once([...found, ...items.value.slice(place + 1)])
   }
 
-  /** Puts what is new on a page between its neighbours there, or at the end. Gives whether there is anything. */
+  /** Adds what is new on a page, where it stands on the server. Gives whether there was anything. */
   function putIn(page: number, found: Item[]): boolean {
     const all = [...items.value]
     const places = found.map((item) => placeIn(all, item))
-    // Where items of one time have no order, one from far above may come again, without its neighbours: it tells no place.
+    // Some servers repeat an item from far above. It stands there without its neighbours: nothing new belongs beside it.
     const last = places.findLast((at, index) => at >= page * size || (at > 0 && places[index - 1] === at - 1))
     let place = last === undefined ? page && all.length : last + 1
     for (const item of once(found).reverse()) {
@@ -187,13 +192,13 @@ export function usePagedList<Item, Question = null>({
       if (isEnd) return void (state.value = items.value.length ? 'ended' : 'empty')
       size = Math.max(size, found.length)
       reached = (page + 1) * size
-      // What was published meanwhile has moved the later pages down, and whole pages may have been deleted.
+      // Nothing on it may be new, since what is published meanwhile moves all others down: then the next page follows.
       if (putIn(page, found)) break
     }
     state.value = 'open'
   }
 
-  /** Puts in each item's place what `change` makes of it. One that it makes nothing of goes. */
+  /** Changes items without asking the server. Those for which `change` gives nothing go. */
   function update(change: Change<Item>) {
     if (state.value === 'reloading') changes.push(change)
     const { length } = items.value
@@ -205,8 +210,8 @@ export function usePagedList<Item, Question = null>({
   }
 
   /**
-   * So many of those that were shown have left the server's list; they may stay in view. The later ones have moved up
-   * there: a page on its way may begin too late.
+   * For whoever knows that items have left the server's list, though they may stay in view here. All behind them have
+   * moved up: without this, the next page would miss some.
    */
   function noteLeft(count = 1) {
     reached -= count
@@ -215,7 +220,7 @@ export function usePagedList<Item, Question = null>({
     more()
   }
 
-  /** Forgets everything, also what was asked for. */
+  /** Empties the list. An answer on its way doesn't fill it. */
   function clear() {
     newestRun()
     answered.value = undefined
