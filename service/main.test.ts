@@ -56,11 +56,15 @@ test('an address that was given with a slash and a blank at the end leads to the
   expect((await reply.json()).user_tx).toMatch(/^https:\/\/shop\.example\/ruv\/file\//)
 })
 
-test('an address without https:// in front is refused: neither pictures nor updates could be found by it', () => {
-  for (const [name, address] of Object.entries({ PUBLIC_URL: 'shop.example', UPDATE_URL: 'shop.example/app.apk' })) {
+test('an address that leads nowhere is refused: without https:// in front, or in a folder', () => {
+  for (const [name, address, fault] of [
+    ['PUBLIC_URL', 'shop.example', 'is a whole address'],
+    ['PUBLIC_URL', 'https://shop.example/client/', 'without a folder'],
+    ['UPDATE_URL', 'shop.example/app.apk', 'is a whole address'],
+  ] as const) {
     const env = { ...process.env, [name]: address, SERVER: 'http://127.0.0.1:1', PORT: '0' }
     const { status, stderr } = spawnSync(process.execPath, START, { env, timeout: 30_000, encoding: 'utf8' })
-    expect([status, stderr]).toEqual([1, expect.stringContaining(`${name} is a whole address`)])
+    expect([status, stderr]).toEqual([1, expect.stringMatching(`${name} .*${fault}`)])
   }
 })
 
