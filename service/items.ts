@@ -1,5 +1,5 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
-import { avatarOf, fileAddress, large, thumbnail } from './addresses'
+import { avatarOf, fileAddress, large, linkTo, thumbnail } from './addresses'
 import { type Call, list, PAGE_SIZE, read, refuse, type Reply } from './commands'
 import type { Row, Value } from './database'
 import { isFollowing } from './follows'
@@ -93,7 +93,7 @@ function itemRecord(call: Call, item: Item, viewer: number): Reply {
     isMyGuanZhu: isFollowing(service, viewer, item.user_id) ? 1 : 0,
     sp_fav_times: store.count('favourites where item_id = ?', item.id),
     ...itemTokens(service, item.id, viewer),
-    tw_url: item.kind === '4' ? `${call.origin}/ruv/article.php?id=${item.id}` : '',
+    tw_url: item.kind === '4' ? linkTo(call, `article.php?id=${item.id}`) : '',
     ...(forward ? { zf_id: forward } : {}),
   }
 }

@@ -49,18 +49,30 @@ test('an empty setting is none: the server keeps to this machine, and no empty c
   expect(await ask({ dt: 'userResetPwd', yzm: '', ...password })).toMatchObject({ msg: '验证码不对' })
 })
 
-test('an address that was given with a slash and a blank at the end leads to the pictures all the same', async () => {
+test('links for others lead to the address that was given, with a slash and a blank at its end; pictures are here, too', async () => {
   const [, address] = await start({ HOST: '', PUBLIC_URL: 'https://shop.example/ ' })
-  const body = new URLSearchParams({ dt: 'dtUserLogin_0329', userMobile: '13800000001', userPwd: 'demo123' })
-  const reply = await fetch(`${address}/ruv/at_0217.php`, { method: 'POST', body })
-  expect((await reply.json()).user_tx).toMatch(/^https:\/\/shop\.example\/ruv\/file\//)
+  const ask = async (script: string, fields: Record<string, string>, origin: string) => {
+    const body = new URLSearchParams(fields)
+    return (await fetch(`${address}/ruv/${script}.php`, { method: 'POST', body, headers: { origin } })).json()
+  }
+  for (const origin of [address, 'https://shop.example']) {
+    const account = { userMobile: '13800000001', userPwd: 'demo123' }
+    const { userToken, user_tx } = await ask('at_0217', { dt: 'dtUserLogin_0329', ...account }, origin)
+    expect(user_tx).toContain(`${origin}/ruv/file/`)
+    const { shareMyDpUrl } = await ask('at_get', { dt: 'getMyDetail_1208', userToken }, origin)
+    expect(shareMyDpUrl).toContain('https://shop.example/ruv/shop.php')
+  }
 })
 
-test('an address without https:// in front is refused: neither pictures nor updates could be found by it', () => {
-  for (const [name, address] of Object.entries({ PUBLIC_URL: 'shop.example', UPDATE_URL: 'shop.example/app.apk' })) {
+test('an address that leads nowhere is refused: without https:// in front, or in a folder', () => {
+  for (const [name, address, fault] of [
+    ['PUBLIC_URL', 'shop.example', 'is a whole address'],
+    ['PUBLIC_URL', 'https://shop.example/client/', 'without a folder'],
+    ['UPDATE_URL', 'shop.example/app.apk', 'is a whole address'],
+  ] as const) {
     const env = { ...process.env, [name]: address, SERVER: 'http://127.0.0.1:1', PORT: '0' }
     const { status, stderr } = spawnSync(process.execPath, START, { env, timeout: 30_000, encoding: 'utf8' })
-    expect([status, stderr]).toEqual([1, expect.stringContaining(`${name} is a whole address`)])
+    expect([status, stderr]).toEqual([1, expect.stringMatching(`${name} .*${fault}`)])
   }
 })
 

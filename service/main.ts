@@ -35,6 +35,9 @@ for (const [name, address] of Object.entries({ SERVER, PUBLIC_URL, UPDATE_URL })
     stop(`${name} is a whole address, such as https://example.com. This is none: ${address}`)
 }
 
+if (PUBLIC_URL && /[^/]/.test(new URL(PUBLIC_URL).pathname))
+  stop(`PUBLIC_URL is an address without a folder: the client doesn't work in one. This has one: ${PUBLIC_URL}`)
+
 const options = {
   dataDir: DATA_DIR,
   smsCode: SMS_CODE,

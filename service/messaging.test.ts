@@ -120,8 +120,12 @@ test('pictures come from where each side has opened the client, also behind a pr
   const { userToken } = buyer
   await ask('at_xiaoxi', { ...question, spImg: sp0.sp_detail_pic1_720, spDesc: '', spPrice: '', userToken }, secure)
   const received = { dt: 'getWoDeIMdetail_latest__0129', before_im_id: 'last10', senderUserId: buyer.userId }
-  const { im0 } = await ask('at_xiaoxi', { ...received, userToken: seller.userToken }, plain)
-  expect(im0.spImg).toBe(sp0.sp_detail_pic1_720.replace(secure, plain))
+  const shown = async () => (await ask('at_xiaoxi', { ...received, userToken: seller.userToken }, plain)).im0.spImg
+  const picture = sp0.sp_detail_pic1_720.replace(secure, plain)
+  expect(await shown()).toBe(picture)
+  // As some earlier data folders have it.
+  server.change((store) => store.run('update messages set picture = ?', picture.replace(plain, '')))
+  expect(await shown()).toBe(picture)
 })
 
 test('what cannot be sent does not look sent', async () => {

@@ -63,7 +63,8 @@ function messageRecord(call: Call, user: number, message: Message) {
     ...(message.type === PRODUCT
       ? {
           spId: message.item_id,
-          spImg: message.picture.replace(/^\/ruv\//, `${call.origin}$&`),
+          // Whoever asked may have reached this server by another address.
+          spImg: message.picture.replace(/^(https?:\/\/[^/]+)?\/ruv\//, `${call.origin}/ruv/`),
           spDesc: message.description,
           spPrice: message.price,
         }
@@ -117,8 +118,7 @@ function send(call: Call) {
       // Its address gives nothing until the file is there.
       file: grant.key,
       item_id: call.text('spId'),
-      // The other side may reach this server by another address.
-      picture: call.text('spImg').replace(`${call.origin}/ruv/`, '/ruv/'),
+      picture: call.text('spImg'),
       description: call.text('spDesc'),
       price: call.text('spPrice'),
       created_at: Date.now(),

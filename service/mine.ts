@@ -1,4 +1,4 @@
-import { avatarOf, fileAddress } from './addresses'
+import { avatarOf, fileAddress, linkTo } from './addresses'
 import { businesses, businessName } from './businesses'
 import { type Call, changed, type Commands, done, read, refuse } from './commands'
 import { gradeArea, gradeOf } from './payments'
@@ -23,7 +23,7 @@ function ownRecord(call: Call) {
     user_grade: grade,
     user_grade_div__html: gradeArea(grade),
     user_type: user.type,
-    shareMyDpUrl: `${call.origin}/ruv/shop.php?code=${user.invitation_code}`,
+    shareMyDpUrl: linkTo(call, `shop.php?code=${user.invitation_code}`),
     msg_title: encodeURIComponent(`${user.nickname}的店铺`),
     msg_content: encodeURIComponent(user.introduction || '新款每天更新，欢迎来看看'),
     share_pic: user.avatar ? avatarOf(call, user.avatar) : 'logo',

@@ -62,6 +62,9 @@ h1{font-size:22px;margin:0 0 12px}h2{font-size:17px;margin:24px 0 4px}p{margin:0
 .join{display:block;padding:12px;border-radius:12px;color:#fff;background:#e5432e;text-align:center;text-decoration:none}
 </style>${body}</html>`
 
+/** Users pass these on. The client shows them as well, in a frame, and may have been opened at another address. */
+const PASSED_ON = ['shop', 'invitation', 'article']
+
 type Query = Record<string, string | undefined>
 const queryOf = (request: FastifyRequest) => request.query as Query
 
@@ -70,6 +73,7 @@ export function servePages(app: FastifyInstance, service: Service) {
   const html = (path: string, make: (query: Query) => string | undefined) =>
     app.get(`/ruv/${path}.php`, async (request, reply) => {
       const body = make(queryOf(request))
+      if (PASSED_ON.includes(path)) reply.header('content-security-policy', 'frame-ancestors *')
       return reply
         .code(body ? 200 : 404)
         .type('text/html; charset=utf-8')

@@ -27,7 +27,8 @@ test('the server behind hears nothing of the page, and its answers come as they 
     response.setHeader('access-control-allow-origin', '*')
     for await (const part of request) size += part.length
     if (request.url === '/shop/ruv/upload7.php') response.end('ok')
-    else if (request.url === '/shop/ruv/icons.woff2') response.setHeader('content-type', 'font/woff2').end()
+    else if (request.url === '/shop/ruv/icons.woff2')
+      response.writeHead(200, { 'content-type': 'font/woff2', 'access-control-allow-origin': server }).end()
     else if (request.url === '/shop/ruv/at_new.php?a|b') response.writeHead(400).end('{"msg":"不行"}')
     else response.writeHead(302, { location: `${server}/shop/ruv/help.php?s=1` }).end()
   })

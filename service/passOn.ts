@@ -7,6 +7,8 @@ const OF_THE_PAGE = /^(origin|referer|cookie|sec-.*)$/
 /** What binds a cookie to the server's own name and folders. */
 const OF_THE_PLACE = /; *(domain|path|partitioned|samesite=none)[^;]*/gi
 
+const FONT = /^(font\/|application\/(x-)?font-)/i
+
 /** As long as the client waits for a save. */
 const LONGEST = 20 * 60_000
 
@@ -37,7 +39,8 @@ export async function passOn(app: FastifyInstance, server: string) {
       rewriteHeaders({ 'set-cookie': cookies = [], ...headers }, request) {
         // With it, any page could read that server's answers through this address. The frames that show its pages hide their
         // name, and get fonts only with it.
-        if (!/font/i.test(headers['content-type'] ?? '')) delete headers['access-control-allow-origin']
+        if (FONT.test(headers['content-type'] ?? '')) headers['access-control-allow-origin'] = '*'
+        else delete headers['access-control-allow-origin']
         // A browser would leave for the server itself, and may not read what that says.
         if (headers.location) headers.location = String(headers.location).replace(`${origin}${folder}/`, '/')
         const isPageSecure = request?.headers.referer?.startsWith('https:')

@@ -11,7 +11,7 @@ export interface Settings {
   dataDir: string
   /** The SMS code that counts. Without it each is random and printed to the console. */
   smsCode?: string
-  /** Address that clients reach the server by, where the request doesn't tell. */
+  /** The server's address for everybody: links that users pass on begin with it. */
   publicUrl?: string
   /** Where a newer version of the client is, and what is new in it. */
   updateUrl?: string
@@ -83,10 +83,9 @@ export class Service {
     this.letGo()
   }
 
-  /** Behind a proxy, only the page that asks knows of https. Those of other sites have been turned away before. */
+  /** Where the page that asks was opened: a proxy may hide it. Those of other sites have been turned away before. */
   originOf({ headers, protocol, host }: FastifyRequest) {
-    const scheme = headers.origin?.startsWith('https:') ? 'https' : protocol
-    return this.settings.publicUrl ?? `${scheme}://${host}`
+    return headers.origin ?? this.settings.publicUrl ?? `${protocol}://${host}`
   }
 
   /** Whose session the token is. */

@@ -1,4 +1,4 @@
-import { avatarOf } from './addresses'
+import { avatarOf, linkTo } from './addresses'
 import { type Call, type Commands, done, refuse } from './commands'
 import { randomText } from './random'
 import type { Service, User } from './service'
@@ -65,7 +65,7 @@ export const shop: Commands = {
     getMyYaoqingUrl(call) {
       const { invitation_code, nickname } = call.user()
       return done({
-        url: `${call.origin}/ruv/invitation.php?code=${invitation_code}`,
+        url: linkTo(call, `invitation.php?code=${invitation_code}`),
         msg_title: encodeURIComponent(`${nickname}邀请您一起来开店`),
         msg_content: encodeURIComponent('每天上新，图片和文案一键转发'),
         share_pic: 'logo',

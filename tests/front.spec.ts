@@ -10,7 +10,8 @@ const test = base.extend({
     let behind = ''
     const pictures = createServer(async ({ url }, response) => {
       const answer = await fetch(behind + url)
-      response.setHeader('content-type', answer.headers.get('content-type')!)
+      for (const name of ['content-type', 'content-security-policy'])
+        response.setHeader(name, answer.headers.get(name) ?? '')
       response.end(await answer.bytes())
     })
     await new Promise<void>((listening) => pictures.listen(0, '127.0.0.1', listening))
@@ -28,8 +29,14 @@ const test = base.extend({
   },
 })
 
-test('in front of another server, with its pictures on a third, an item goes on with all nine', async ({ signIn }) => {
+test('in front of another server, whose pictures and links lead to a third, an item goes on with all nine', async ({
+  signIn,
+}) => {
   const page = await signIn('zhuanzhuan')
+  await page.getByRole('button', { name: '邀请关注' }).tap()
+  await expect(page.frameLocator('iframe').getByText('邀请您一起来开店').first()).toBeVisible()
+  await page.goBack()
+
   let saved = 0
   page.on('download', () => saved++)
   await page.locator('#defaultTab').tap()
