@@ -840,7 +840,8 @@ test('what was shown counts as read, and nothing else, though the client is clos
 }) => {
   const page = await signIn('zhuanzhuan')
   const buyer = await openChat(page, '衣品工厂店')
-  const seller = await openChat(await signIn('yipin', await browser.newPage()), '转转小店')
+  const sellersPhone = await signIn('yipin', await browser.newPage())
+  const seller = await openChat(sellersPhone, '转转小店')
   const badge = page.getByRole('button', { name: '衣品工厂店' }).locator('.badge')
   const closeAndLook = async () => {
     await page.reload()
@@ -861,14 +862,25 @@ test('what was shown counts as read, and nothing else, though the client is clos
   await closeAndLook()
   await expect(badge).toHaveText('1')
 
-  // The answer that brings the next one is lost, and they leave.
+  // What has come above ten others is shown, but nobody has seen it by that.
   await openChat(page, '衣品工厂店')
   await expect(texts(buyer).last()).toHaveText('今天发货')
+  await ask(sellersPhone, 'at_xiaoxi', { dt: 'sendMsg__0129', toUserId: 3, msg_type: 1, msg_content: '单号稍后给您' })
+  for (const amount of '一二三四五六七八九十') await say(buyer, `${amount}件`)
+  await expect(buyer.getByText('发送中')).toHaveCount(0)
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await expect(texts(buyer).nth(-11)).toHaveText('单号稍后给您')
+  await closeAndLook()
+  await expect(badge).toHaveText('1')
+
+  // The answer that brings the next one is lost, and they leave.
+  await openChat(page, '衣品工厂店')
+  await expect(texts(buyer).last()).toHaveText('十件')
   await page.goBack()
   await expect(buyer).toHaveCount(0)
   await expect(badge).toHaveCount(0)
   await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
-  await expect(texts(buyer).last()).toHaveText('今天发货')
+  await expect(texts(buyer).last()).toHaveText('十件')
   let isLost = false
   await onCommand(page, 'getWoDeIMdetail_OnlyIReceived__0129', async (route) => {
     await loseAnswer(route)
