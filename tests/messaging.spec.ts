@@ -831,7 +831,13 @@ test('a text that the server refuses says why, and leads to the login where the 
   await page.evaluate(() => localStorage.setItem('userToken', 'ended'))
   await say(chat, '还有货吗')
   await expect(page.getByText('登录已失效，请重新登录')).toBeVisible()
-  await expect(screenOf(page, 'login')).toBeVisible()
+  const login = screenOf(page, 'login')
+  await expect(login).toBeVisible()
+  await page.goBack()
+  await expect(login).toHaveCount(0)
+  await page.evaluate(() => localStorage.clear())
+  await say(chat, '在吗')
+  await expect(login).toBeVisible()
 })
 
 test('what was shown counts as read, and nothing else, though the client is closed in the chat', async ({
@@ -840,8 +846,7 @@ test('what was shown counts as read, and nothing else, though the client is clos
 }) => {
   const page = await signIn('zhuanzhuan')
   const buyer = await openChat(page, '衣品工厂店')
-  const sellersPhone = await signIn('yipin', await browser.newPage())
-  const seller = await openChat(sellersPhone, '转转小店')
+  const seller = await openChat(await signIn('yipin', await browser.newPage()), '转转小店')
   const badge = page.getByRole('button', { name: '衣品工厂店' }).locator('.badge')
   const closeAndLook = async () => {
     await page.reload()
@@ -862,25 +867,14 @@ test('what was shown counts as read, and nothing else, though the client is clos
   await closeAndLook()
   await expect(badge).toHaveText('1')
 
-  // What has come above ten others is shown, but nobody has seen it by that.
-  await openChat(page, '衣品工厂店')
-  await expect(texts(buyer).last()).toHaveText('今天发货')
-  await ask(sellersPhone, 'at_xiaoxi', { dt: 'sendMsg__0129', toUserId: 3, msg_type: 1, msg_content: '单号稍后给您' })
-  for (const amount of '一二三四五六七八九十') await say(buyer, `${amount}件`)
-  await expect(buyer.getByText('发送中')).toHaveCount(0)
-  await page.evaluate(() => dispatchEvent(new Event('online')))
-  await expect(texts(buyer).nth(-11)).toHaveText('单号稍后给您')
-  await closeAndLook()
-  await expect(badge).toHaveText('1')
-
   // The answer that brings the next one is lost, and they leave.
   await openChat(page, '衣品工厂店')
-  await expect(texts(buyer).last()).toHaveText('十件')
+  await expect(texts(buyer).last()).toHaveText('今天发货')
   await page.goBack()
   await expect(buyer).toHaveCount(0)
   await expect(badge).toHaveCount(0)
   await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
-  await expect(texts(buyer).last()).toHaveText('十件')
+  await expect(texts(buyer).last()).toHaveText('今天发货')
   let isLost = false
   await onCommand(page, 'getWoDeIMdetail_OnlyIReceived__0129', async (route) => {
     await loseAnswer(route)
@@ -892,4 +886,23 @@ test('what was shown counts as read, and nothing else, though the client is clos
   await expect.poll(() => isLost).toBe(true)
   await page.goBack()
   await expect(badge).toHaveText('1')
+})
+
+test('a message that comes above ten own ones is shown, and nobody has seen it by that', async ({
+  signIn,
+  browser,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  const seller = await signIn('yipin', await browser.newPage())
+  const isMark = (response: Response) => fieldsOf(response.request()).get('dt') === 'setZeroWoDeIM__0129'
+  const [chat] = await Promise.all([openChat(page, '衣品工厂店'), page.waitForResponse(isMark)])
+  const look = await holdUp(page, 'getWoDeIMdetail_OnlyIReceived__0129')
+  await ask(seller, 'at_xiaoxi', { dt: 'sendMsg__0129', toUserId: 3, msg_type: 1, msg_content: '今天发货' })
+  for (const amount of '一二三四五六七八九十') await say(chat, `${amount}件`)
+  await expect(chat.getByText('发送中')).toHaveCount(0)
+  look()
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await expect(texts(chat).nth(-11)).toHaveText('今天发货')
+  await page.goBack()
+  await expect(page.getByRole('button', { name: '衣品工厂店' }).locator('.badge')).toHaveText('1')
 })

@@ -5,6 +5,7 @@ import { actionSheet, alert, toast } from '@/platform/dialogs'
 import { openQueue, type Queue } from '@/platform/inTurn'
 import { store } from '@/platform/store'
 import type { Id } from '@/server/records'
+import { askToSignIn } from '@/server/sessionEnd'
 import { UploadRefused } from '@/server/upload'
 import { type Bubble, ownBubble } from './bubbles'
 import { unsentKey } from './forgetUnsent'
@@ -102,6 +103,8 @@ export function useSending(peer: Peer, conversation: Conversation) {
   async function fail(bubble: Bubble, error: unknown) {
     bubble.tip = '发送失败'
     if (isLoaded.value && !signal.aborted) settle(bubble)
+    // The phone has forgotten who they are, or they have left the login without signing in.
+    if (!store.get('userId') && !signal.aborted) askToSignIn()
     if (error instanceof UploadRefused) return toast(error.message)
     // Others may be looked for far back, which takes long.
     await findArrived(unsent.doubt(bubble))
