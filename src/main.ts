@@ -42,6 +42,8 @@ window.client = client
 
 // The phone's keyboard would cover the answer to a form. What goes on typing, a chat for one, takes the focus back.
 addEventListener('submit', () => (document.activeElement as HTMLElement | null)?.blur(), { capture: true })
+// `v-model` would wait until an input method's word is confirmed, which an iPhone's tap on a button doesn't do.
+addEventListener('compositionstart', (event) => event.stopPropagation(), { capture: true })
 // An iPhone shows that a button is pressed only where somebody listens to touches.
 addEventListener('touchstart', () => {}, { passive: true })
 // Browsers frame the focused button for whoever has typed anything. Only those who move with Tab need that.

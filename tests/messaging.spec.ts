@@ -105,6 +105,12 @@ async function say(chat: Locator, text: string) {
   await chat.getByRole('button', { name: '发送', exact: true }).tap()
 }
 
+/** Goes back from a screen, and waits until it has gone. */
+async function leave(screen: Locator) {
+  await screen.page().goBack()
+  await expect(screen).toHaveCount(0)
+}
+
 test('two users talk: each message arrives at once, in order and only once, also after the network was away', async ({
   signIn,
   browser,
@@ -208,8 +214,7 @@ test('whoever can’t hear a voice is told so, unless they have stopped it', asy
   }
   await slow.tap()
   await expect(slow).toHaveText('正在播放...')
-  await page.goBack()
-  await expect(chat).toHaveCount(0)
+  await leave(chat)
   await expect(told).toHaveCount(0)
 })
 
@@ -374,8 +379,7 @@ test('a chat shows the new logo that its user got in their shop, and what they a
   const shop = screenOf(page, 'tab-kanxinkuan__showsj')
   await screenOf(page, 'meX').getByRole('button', { name: '返回' }).tap()
   await expect(screenOf(page, 'meX')).toHaveCount(0)
-  await page.goBack()
-  await expect(shop).toHaveCount(0)
+  await leave(shop)
   await expect(own).not.toHaveAttribute('src', before)
 
   await chat.getByRole('button', { name: '店铺', exact: true }).first().tap()
@@ -447,8 +451,7 @@ test('whoever leaves while a message is on its way finds it there when they come
   await onMessage(page, '还有红色吗', (route) => answer.opened.then(() => route.fallback()))
   const chat = await openChat(await signIn('zhuanzhuan'), '衣品工厂店')
   await say(chat, '还有红色吗')
-  await page.goBack()
-  await expect(chat).toHaveCount(0)
+  await leave(chat)
   await page.getByRole('button', { name: '衣品工厂店' }).tap()
   await expect(chat.getByText('发送中')).toBeVisible()
   await expect(texts(chat)).toHaveCount(4)
@@ -460,16 +463,14 @@ test('whoever leaves while a message is on its way finds it there when they come
   await onMessage(page, '件', (route) => page.waitForTimeout(400).then(() => route.fallback()))
   const amounts = ['一件', '两件', '三件', '四件', '五件', '六件']
   for (const amount of amounts.slice(0, 5)) await say(chat, amount)
-  await page.goBack()
-  await expect(chat).toHaveCount(0)
+  await leave(chat)
   await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
   await say(chat, amounts[5]!)
   await expect(chat.getByText('发送中')).toHaveCount(0)
   expect((await texts(chat).allTextContents()).slice(-6)).toEqual(amounts)
 
   // Two keep their order, too, where the first has to wait for the chat to load, and then takes its time.
-  await page.goBack()
-  await expect(chat).toHaveCount(0)
+  await leave(chat)
   await onCommand(page, 'getWoDeIMdetail_latest__0129', (route) =>
     page.waitForTimeout(2000).then(() => route.fallback()),
   )
@@ -481,15 +482,11 @@ test('whoever leaves while a message is on its way finds it there when they come
   expect((await texts(chat).allTextContents()).slice(-2)).toEqual(['红色的', '谢谢'])
 
   // So do those that still wait for the word whether they may be sent at all.
-  const leave = async () => {
-    await page.goBack()
-    await expect(chat).toHaveCount(0)
-  }
-  await leave()
+  await leave(chat)
   await onCommand(page, 'check_is_guanZhu', (route) => page.waitForTimeout(3000).then(() => route.fallback()), 1)
   await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
   for (const count of '一二') await say(chat, count)
-  await leave()
+  await leave(chat)
   await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
   for (const count of '三四') await say(chat, count)
   await expect(chat.getByText('发送中')).toHaveCount(0)
@@ -505,15 +502,11 @@ test('a message without an answer holds up the next one for seconds only', async
   await expect(chat.getByText('发送中')).toHaveCount(1)
 
   // Nor do several together that wait for the word whether they may be sent.
-  const leave = async () => {
-    await page.goBack()
-    await expect(chat).toHaveCount(0)
-  }
-  await leave()
+  await leave(chat)
   await onCommand(page, 'check_is_guanZhu', () => {}, 1)
   await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
   for (const count of '一二三四') await say(chat, count)
-  await leave()
+  await leave(chat)
   await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
   await say(chat, '五')
   await expect(texts(chat)).toHaveCount(10)
@@ -650,8 +643,7 @@ test('a text that arrived though its answer was lost is sent, and goes out no se
   isCut = false
   await sendAgain.tap()
   await expect(chat.getByText(/发送(中|失败)/)).toHaveCount(0)
-  await page.goBack()
-  await expect(chat).toHaveCount(0)
+  await leave(chat)
   await openChat(page, '衣品工厂店')
   await expect(texts(chat)).toHaveCount(14)
 })
@@ -676,8 +668,7 @@ test('of two texts that say the same, each is sent or not by itself', async ({ s
   await say(chat, '再加一件')
   await expect(texts(chat)).toHaveCount(5)
   await expect(chat.getByText('发送中')).toHaveCount(0)
-  await page.goBack()
-  await expect(chat).toHaveCount(0)
+  await leave(chat)
   await openChat(page, '衣品工厂店')
   await expect(texts(chat)).toHaveCount(5)
   await expect(failed).toHaveCount(1)
@@ -831,7 +822,12 @@ test('a text that the server refuses says why, and leads to the login where the 
   await page.evaluate(() => localStorage.setItem('userToken', 'ended'))
   await say(chat, '还有货吗')
   await expect(page.getByText('登录已失效，请重新登录')).toBeVisible()
-  await expect(screenOf(page, 'login')).toBeVisible()
+  const login = screenOf(page, 'login')
+  await expect(login).toBeVisible()
+  await leave(login)
+  await page.evaluate(() => localStorage.clear())
+  await say(chat, '在吗')
+  await expect(login).toBeVisible()
 })
 
 test('what was shown counts as read, and nothing else, though the client is closed in the chat', async ({
@@ -864,8 +860,7 @@ test('what was shown counts as read, and nothing else, though the client is clos
   // The answer that brings the next one is lost, and they leave.
   await openChat(page, '衣品工厂店')
   await expect(texts(buyer).last()).toHaveText('今天发货')
-  await page.goBack()
-  await expect(buyer).toHaveCount(0)
+  await leave(buyer)
   await expect(badge).toHaveCount(0)
   await tapAgain(page.getByRole('button', { name: '衣品工厂店' }))
   await expect(texts(buyer).last()).toHaveText('今天发货')
@@ -880,4 +875,23 @@ test('what was shown counts as read, and nothing else, though the client is clos
   await expect.poll(() => isLost).toBe(true)
   await page.goBack()
   await expect(badge).toHaveText('1')
+})
+
+test('a message that comes above ten own ones is shown, and nobody has seen it by that', async ({
+  signIn,
+  browser,
+}) => {
+  const page = await signIn('zhuanzhuan')
+  const seller = await signIn('yipin', await browser.newPage())
+  const isMark = (response: Response) => fieldsOf(response.request()).get('dt') === 'setZeroWoDeIM__0129'
+  const [chat] = await Promise.all([openChat(page, '衣品工厂店'), page.waitForResponse(isMark)])
+  const look = await holdUp(page, 'getWoDeIMdetail_OnlyIReceived__0129')
+  await ask(seller, 'at_xiaoxi', { dt: 'sendMsg__0129', toUserId: 3, msg_type: 1, msg_content: '今天发货' })
+  for (const amount of '一二三四五六七八九十') await say(chat, `${amount}件`)
+  await expect(chat.getByText('发送中')).toHaveCount(0)
+  look()
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await expect(texts(chat).nth(-11)).toHaveText('今天发货')
+  await page.goBack()
+  await expect(page.getByRole('button', { name: '衣品工厂店' }).locator('.badge')).toHaveText('1')
 })

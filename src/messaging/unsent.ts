@@ -2,9 +2,10 @@ import { store } from '@/platform/store'
 import type { ReplyOf } from '@/server/commands'
 import { isSameText } from '@/server/isSameText'
 import type { ImRecord } from '@/server/records'
-import { type Bubble, ownBubble } from './bubbles'
+import { type Bubble, ownBubble, readText } from './bubbles'
 import { unsentChats, unsentKey } from './forgetUnsent'
 import { hasFile } from './sendMessage'
+import { isNumbered } from './useBubbles'
 
 /** What the user has typed, taken or recorded. */
 export type Outgoing = { type: 'text'; text: string } | { type: 'image' | 'sound'; file: File }
@@ -101,7 +102,16 @@ export function unsentOf(userId: string, imUserId: string) {
         records.some((record) => isSame(record, bubble, message) && isSame(record, ...other)),
       )
       await Promise.allSettled(equal.map(([, { answer }]) => answer))
-      const found = records.find((record) => isSame(record, bubble, message))
+      // What reads exactly like another one that may have arrived is that one.
+      const others = new Set<ImRecord | undefined>()
+      for (const [other, its] of equal) {
+        if (its.isInDoubt === false || isNumbered(other)) continue
+        const isOther = (record: ImRecord) =>
+          isSame(record, other, its) && reads(record, other) && !reads(record, bubble) && !others.has(record)
+        others.add(records.find(isOther))
+      }
+      const left = records.filter((record) => isSame(record, bubble, message) && !others.has(record))
+      const found = left.findLast((record) => reads(record, bubble)) ?? left.at(-1)
       const hasArrived = found && (message.type === 'text' || (await hasFile(found)))
       // Nobody has looked for a newer try.
       if (!message.answer) message.isInDoubt = false
@@ -126,6 +136,10 @@ const isSame = (
       Number(id) > after &&
       !others.includes(Number(id))
     : Number(id) === bubble.id
+
+/** Whether that reads exactly like it. */
+const reads = ({ msg_content }: ImRecord, { content }: Bubble) =>
+  readText(msg_content).trim() === String(content).trim()
 
 function readTexts(key: string, userId: string) {
   const texts: (Unsent & { type: 'text' })[] = JSON.parse(store.get(key) ?? '[]')

@@ -3,7 +3,7 @@ import type { CommandsOf } from '@/pages'
 import { type Id, type ImRecord, recordsOf } from '@/server/records'
 import { send } from '@/server/send'
 import { oneAtATime } from '@/ui/oneAtATime'
-import { bubblesOf, spacedTimes } from './bubbles'
+import { type Bubble, bubblesOf, spacedTimes } from './bubbles'
 import { orNone } from './trouble'
 import { type Entry, unsentOf } from './unsent'
 import { isNumbered, useBubbles } from './useBubbles'
@@ -38,8 +38,8 @@ export function useMessages({ peer, userId, life, onAnswer }: Options) {
   const growsUp = ref(false)
 
   const conversation = { wode_im_id, senderUserId: imUserId }
-  /** Up to that number, nothing new is expected. */
-  const known = () => bubbles.value.filter(isNumbered).at(-OVERLAP)?.id ?? Number(oldest.value ?? 1) - 1
+  /** Up to that number, nothing new of that kind is expected. */
+  const known = (isKind = isNumbered) => bubbles.value.filter(isKind).at(-OVERLAP)?.id ?? Number(oldest.value ?? 1) - 1
 
   /** The newest ten, or the ten before a message; the newest comes first. Nothing when the server doesn't say. */
   async function askForTen(before_im_id: Id = 'last10', signal?: AbortSignal) {
@@ -52,13 +52,13 @@ export function useMessages({ peer, userId, life, onAnswer }: Options) {
     return reply && recordsOf(reply, 'im')
   }
 
-  /** Shows those that aren't there yet, the oldest first. Gives whether there were any. */
-  function show(records: ImRecord[]): boolean {
-    const count = bubbles.value.length
+  /** Shows those that aren't there yet, the oldest first, and gives their bubbles. */
+  function show(records: ImRecord[]): Bubble[] {
     const found = records.filter(({ id }) => !bubbles.value.some((bubble) => bubble.id === Number(id)))
     const times = spacedTimes(found, shown.timeBefore(Number(found[0]?.id)))
-    shown.add(bubblesOf(found, times, userId))
-    return bubbles.value.length > count
+    const added = bubblesOf(found, times, userId)
+    shown.add(added)
+    return added
   }
 
   /** Puts older messages before those, down to that number. Gives whether the server has said what there is. */
@@ -79,7 +79,7 @@ export function useMessages({ peer, userId, life, onAnswer }: Options) {
     const records: ImRecord[] = []
     if (!(await reachBack(records, isLoaded.value ? known() : Infinity, signal))) return
 
-    const hasNews = show(records.filter((record) => !unsent.isOnItsWay(record)))
+    const added = show(records.filter((record) => !unsent.isOnItsWay(record)))
     if (!isLoaded.value) {
       oldest.value = records[0]?.id
       isWhole.value = !records.length
@@ -88,7 +88,7 @@ export function useMessages({ peer, userId, life, onAnswer }: Options) {
     // Without a number it stays under what is there by now.
     const failed = [...unsent.messages.keys()].filter(({ tip }) => tip === '发送失败')
     if (!life.aborted) failed.forEach(shown.settle)
-    onAnswer(hasNews)
+    onAnswer(added.length > 0)
     return records
   }
 
@@ -111,10 +111,13 @@ export function useMessages({ peer, userId, life, onAnswer }: Options) {
 
   /** What the other one has written since. */
   async function loadReceived(): Promise<boolean> {
-    const asked = { ...conversation, last_refresh_detail_id: known() }
+    const asked = { ...conversation, last_refresh_detail_id: known(({ isOwn }) => !isOwn) }
     const reply = await send('getWoDeIMdetail_OnlyIReceived__0129', asked, { ...QUIETLY, signal: life })
-    if (reply) onAnswer(show(recordsOf(reply, 'im')))
-    return reply !== undefined
+    if (!reply) return false
+    const added = show(recordsOf(reply, 'im'))
+    // What comes in above many others is out of view.
+    onAnswer(bubbles.value.slice(-OVERLAP).some((bubble) => added.includes(bubble)))
+    return true
   }
 
   /** Loads what there is to know. Gives whether the server has said it. */

@@ -5,6 +5,7 @@ import { actionSheet, alert, toast } from '@/platform/dialogs'
 import { openQueue, type Queue } from '@/platform/inTurn'
 import { store } from '@/platform/store'
 import type { Id } from '@/server/records'
+import { askToSignIn } from '@/server/sessionEnd'
 import { UploadRefused } from '@/server/upload'
 import { type Bubble, ownBubble } from './bubbles'
 import { unsentKey } from './forgetUnsent'
@@ -14,15 +15,12 @@ import { isNumbered } from './useBubbles'
 import type { Conversation } from './useConversation'
 import type { Peer } from './useMessages'
 
-/**
- * Messages get their numbers in the order in which they were sent, unless one has no answer for so long. The first may have
- * to wait for the chat to load, too.
- */
+/** In milliseconds. Messages arrive in the order in which they were written, but none waits longer for the one before. */
 const PATIENCE = 5000
-/** One for each account and partner: what is on its way stays first when the user leaves and comes back. */
+/** By account and partner. Whoever leaves a chat and comes back writes on behind what is still on its way. */
 const queues = new Map<string, Queue>()
 
-/** What the user says in a conversation: each message goes its way to the end, also when they leave. */
+/** Sends what the user says in a conversation, also when they leave it meanwhile. */
 export function useSending(peer: Peer, conversation: Conversation) {
   const { messages, userId, signal, isimok, check, announce } = conversation
   const { unsent, bubbles, add, remove, settle, isLoaded, loadNewest, findArrived, newestNumber } = messages
@@ -30,11 +28,11 @@ export function useSending(peer: Peer, conversation: Conversation) {
   const inOrder = queues.get(key) ?? openQueue(PATIENCE)
   queues.set(key, inOrder)
 
-  // Whoever comes back finds it below all others.
+  // What has not got through yet stands below all others.
   for (const bubble of unsent.messages.keys()) if (!isNumbered(bubble)) bubble.id = Infinity
   add(unsent.messages.keys())
 
-  /** Lets go of the pictures and voices that were drawn from the phone. */
+  /** Frees the memory that sent pictures and voices take. */
   onScopeDispose(() => {
     for (const bubble of bubbles.value) if (!unsent.messages.has(bubble)) letGo(bubble)
   })
@@ -50,7 +48,7 @@ export function useSending(peer: Peer, conversation: Conversation) {
     return isAllowed
   }
 
-  /** What has failed stays in the chat until it is sent or taken away. */
+  /** Asks whether to send a message again that has failed, or to take it away. */
   async function decide(bubble: Bubble) {
     const answer = await actionSheet(['重新发送', '删除'], { title: '这条消息没有发出去', signal })
     if (bubble.tip !== '发送失败') return
@@ -60,7 +58,7 @@ export function useSending(peer: Peer, conversation: Conversation) {
 
   async function deliver(bubble: Bubble): Promise<boolean> {
     bubble.tip = '发送中'
-    // They may have followed the other one since the last answer. What is sent later waits for it, too, but not once for each.
+    // After a “no”, the user may have followed the other one. Several messages wait together for the new answer.
     const asked = isimok.value === 'yes' ? undefined : check()
     const wait = Promise.race([asked, promiseTimeout(PATIENCE)])
     const sending = inOrder(() => wait)
@@ -77,13 +75,13 @@ export function useSending(peer: Peer, conversation: Conversation) {
     return true
   }
 
-  /** Sends it, or the file that is missing of it, unless it has arrived already. Gives its number. */
+  /** Sends what the server doesn't have of a message yet: all of it, its file alone, or nothing. Gives its number. */
   async function transmit(bubble: Bubble): Promise<Id> {
     const message = unsent.messages.get(bubble)
     if (isimok.value !== 'yes' || !message) throw new Error('nobody has said that it may be sent')
     const isRepeat = message.after !== undefined
     const file = await inOrder(async () => {
-      // What says the same may be from before.
+      // Without an answer, it is looked for among newer messages than these.
       const isKnown = isRepeat ? await findArrived(unsent.doubt(bubble)) : isLoaded.value || (await loadNewest())
       if (!isKnown) throw new Error('nobody says what is there')
       if (hasArrived(bubble)) return
@@ -102,8 +100,10 @@ export function useSending(peer: Peer, conversation: Conversation) {
   async function fail(bubble: Bubble, error: unknown) {
     bubble.tip = '发送失败'
     if (isLoaded.value && !signal.aborted) settle(bubble)
+    // The phone has forgotten who they are, or they have left the login without signing in.
+    if (!store.get('userId') && !signal.aborted) askToSignIn()
     if (error instanceof UploadRefused) return toast(error.message)
-    // Others may be looked for far back, which takes long.
+    // It alone: others may be far back, which takes long.
     await findArrived(unsent.doubt(bubble))
     if (!hasArrived(bubble) && signal.aborted) toast('发送失败')
   }

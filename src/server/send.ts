@@ -14,8 +14,8 @@ export interface Expected<Reply> extends Partial<Post> {
   /** On any other code: a text for the user in place of the server's `msg`, nothing at all, or the caller's own step. */
   refused?: string | false | ((reply: Reply) => void)
   /**
-   * Asked before a refusal is told, where the same can be wanted twice: whether the server has it as wanted all the same,
-   * since the answer to an earlier try got lost. Then the refusal counts as a success, without its words.
+   * Whether the server has done it already, as in a first try whose answer got lost. Asked after a refusal, which counts as
+   * a success then, without its words.
    */
   isDone?: (refusal: Reply) => Promise<boolean | undefined>
   /** Without an answer: the same. */

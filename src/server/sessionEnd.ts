@@ -6,9 +6,9 @@ const SESSION_ENDED = '9991'
 
 export const isSessionEnded = ({ code }: ServerReply) => String(code) === SESSION_ENDED
 
-let askToSignIn = () => false
+/** Opens the login, unless it is open. Gives whether it did. */
+export let askToSignIn = () => false
 
-/** `ask` opens the login, and gives whether it did: it may be open already. */
 export const onSessionEnd = (ask: typeof askToSignIn) => void (askToSignIn = ask)
 
 /**
