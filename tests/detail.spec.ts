@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, fieldsOf, gate, onCommand, test } from './fixtures'
-import { openPage, screenOf } from './openPage'
+import { expect, fieldsOf, gate, onCommand, standInForPictures, test } from './fixtures'
+import { openPage, screenOf, tellPage } from './openPage'
+import { provideShareSheet } from './shareSheet'
 import { fingersOn, tapTwice } from './touch'
 
 /** Opens the second picture of the first card that has at least three, and gives how many there are. */
@@ -243,20 +244,45 @@ test('an item’s pictures open by its number, at the picture that was asked for
   await expect(page.getByText(`3 / ${count}`)).toBeVisible()
   await page.goBack()
   await expect(detail.getByText(`2/${count}`)).toBeVisible()
+  await page.evaluate(() => localStorage.removeItem('view_spPicN'))
+  await openPage(page, 'spDetailPullDownX_img', 'refreshNowX', {})
+  await expect(page.getByText(`1 / ${count}`)).toBeVisible()
+  await page.goBack()
 
-  const viewer = await openPage(page, 'spDetailPullDownX_detail', 'refreshNowX', { spPicN: 3, dwx: 'wenan' })
+  const name = 'spDetailPullDownX_detail'
+  const viewer = await openPage(page, name, 'refreshNowX', { spPicN: 3, dwx: 'wenan' }, name)
   await expect(viewer.getByText(`3 / ${count}`)).toBeVisible()
-  await viewer.getByRole('button', { name: '保存' }).tap()
+  const save = viewer.getByRole('button', { name: '保存' })
+  await save.tap()
   await expect(page.getByText('开始保存图片至相册')).toBeVisible()
+  await tellPage(page, name, 'clearNow', {})
+  await expect(save).toHaveCount(0)
 })
 
-test('a tap uncovers the phone while pictures are on their way to a post', async ({ signIn }) => {
-  const page = await signIn('yipin')
+test('a tap uncovers the phone while pictures are on their way to a post, and the next one begins anew', async ({
+  page,
+  signIn,
+}) => {
+  const { shared } = await provideShareSheet(page)
+  await signIn('yipin')
   await page.route('**/ruv/file/**', () => {})
+  await onCommand(page, 'getShangPin', async (route) => {
+    const { code, sp0 } = await (await route.fetch()).json()
+    const { sp_detail_pic1_720 } = sp0
+    await route.fulfill({ json: { code, sp0: { sp_name: '', sp_price: '99', sp_detail_pic1_720 } } })
+  })
   await page.evaluate(() => localStorage.setItem('view_spId', '1'))
   const detail = await openPage(page, 'spDetail', 'refreshNow', {})
-  await detail.getByRole('button', { name: '分享' }).tap()
+  const share = detail.getByRole('button', { name: '分享' })
+  await share.tap()
   const notice = page.getByText('正在准备图片')
   await notice.tap()
   await expect(notice).toBeHidden()
+
+  await standInForPictures(page)
+  await tapTwice(share)
+  await page.waitForFunction(() => window.shared.length > 0)
+  await page.waitForTimeout(300)
+  const description = (await detail.locator('article p').last().textContent())!
+  expect((await shared()).map(({ text }) => text)).toEqual([`${description.split('\n')[0]} 价格：￥99`])
 })

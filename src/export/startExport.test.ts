@@ -1,21 +1,18 @@
 import { expect, test, vi } from 'vitest'
 import type { Screen } from '@/platform/screens'
-import type { useAsk } from '@/server/send'
 import { startExport } from './startExport'
 
 const opened = vi.hoisted((): unknown[] => [])
+const replies = vi.hoisted((): Record<string, object> => ({}))
 vi.mock('@/openPage', () => ({ openPage: (...call: unknown[]) => opened.push(call) }))
 vi.mock('@/platform/dialogs', () => ({ toast() {}, waiting: () => ({ close() {} }) }))
 vi.mock('@/platform/front', () => ({ whileAwaited() {} }))
+vi.mock('@/server/send', () => ({ send: async (name: string) => replies[name] }))
 
 test('an export begins with the user’s permission, unless the server has kept it', async () => {
   const detail = { code: '017', sp0: { sp_id: 7 } }
-  const replies: Record<string, object> = {
-    getUserWeidianToken_1210: { ifReAuth: 'yes' },
-    getSpDetail_0111: detail,
-  }
-  const ask = (async (name: string) => replies[name]) as unknown as ReturnType<typeof useAsk>
-  const start = () => startExport({ sp_id: 7, s: 's7' }, { id: 'tab-dianpu' } as Screen, ask)
+  Object.assign(replies, { getUserWeidianToken_1210: { ifReAuth: 'yes' }, getSpDetail_0111: detail })
+  const start = () => startExport({ sp_id: 7, s: 's7' }, { id: 'tab-dianpu' } as Screen)
 
   await start()
   replies.getUserWeidianToken_1210 = { ifReAuth: 'no', userWeidian_access_token: 'kept' }

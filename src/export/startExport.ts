@@ -5,16 +5,15 @@ import { whileAwaited } from '@/platform/front'
 import type { Screen } from '@/platform/screens'
 import type { FieldsOf } from '@/server/commands'
 import type { SpRecord } from '@/server/records'
-import type { useAsk } from '@/server/send'
+import { send } from '@/server/send'
 
-type Ask = ReturnType<typeof useAsk>
 type Detail = 'getSpDetail_0111' | 'getSpDetail'
 
 const TEXTS = { refused: '网络不畅，再试一下？', failed: '网络连接故障, 重新试一下2' }
 
 /** Fetches the item, and opens the form that exports it. `token`: the server's, if it has kept one. */
-async function openForm(ask: Ask, detail: Detail, fields: FieldsOf<'getSpDetail_0111'>, token?: string) {
-  const reply = await ask(detail, fields, { ...TEXTS, signal: whileAwaited() })
+async function openForm(detail: Detail, fields: FieldsOf<'getSpDetail_0111'>, token?: string) {
+  const reply = await send(detail, fields, { ...TEXTS, signal: whileAwaited() })
   if (!reply) return
   openPage('fabu_shangpin_toweidian', 'showEditSp', {
     spId: fields.spId,
@@ -27,8 +26,8 @@ async function openForm(ask: Ask, detail: Detail, fields: FieldsOf<'getSpDetail_
  * Begins to export an item to the outside shop platform. Where the user has yet to allow it there, `screen` goes on
  * afterwards.
  */
-export async function startExport({ sp_id, s }: Pick<SpRecord, 'sp_id' | 's'>, { id, signal }: Screen, ask: Ask) {
-  const kept = await ask('getUserWeidianToken_1210', {}, { ...TEXTS, signal: whileAwaited() })
+export async function startExport({ sp_id, s }: Pick<SpRecord, 'sp_id' | 's'>, { id, signal }: Screen) {
+  const kept = await send('getUserWeidianToken_1210', {}, { ...TEXTS, signal: whileAwaited() })
   if (!kept) return
   if (kept.ifReAuth === 'yes') {
     toast('开始微店认证')
@@ -37,16 +36,15 @@ export async function startExport({ sp_id, s }: Pick<SpRecord, 'sp_id' | 's'>, {
   }
   const wait = waiting('', signal)
   const fields = { spId: sp_id, dw: 'zuixin', u_token: '', res: '', afterAuth: 'no' } as const
-  await openForm(ask, 'getSpDetail_0111', fields, kept.userWeidian_access_token)
+  await openForm('getSpDetail_0111', fields, kept.userWeidian_access_token)
   wait.close()
 }
 
 /** Goes on with an export, once the user has allowed it. */
 export function continueExport(
   { sp_id, s, res }: CommandsOf<'tab-dianpu'>['spToWeidian'],
-  ask: Ask,
   detail: Detail = 'getSpDetail_0111',
 ) {
   toast('开始同步商品至微店...')
-  return openForm(ask, detail, { spId: sp_id, dw: 'zuixin', u_token: s, res, afterAuth: 'yes' })
+  return openForm(detail, { spId: sp_id, dw: 'zuixin', u_token: s, res, afterAuth: 'yes' })
 }

@@ -8,7 +8,7 @@ import { useScreen } from '@/platform/screens'
 import { findItem, isFavourite, isOwn, kindOf } from '@/server/items'
 import { priceIn } from '@/server/price'
 import type { Id, SpRecord } from '@/server/records'
-import { type Expected, send, useAsk } from '@/server/send'
+import { type Expected, send } from '@/server/send'
 import { askToCopy } from '@/ui/askToCopy'
 import { useSlowTap } from '@/ui/useSlowTap'
 import type { CardAct } from './cardButtons'
@@ -58,7 +58,6 @@ export function useCardActions({
   acts: ownActs,
   ...editorOptions
 }: CardOptions) {
-  const ask = useAsk()
   const screen = useScreen()
   const { signal } = screen
   const { copyToMyShop, edit } = useEditors(editorOptions)
@@ -130,7 +129,7 @@ export function useCardActions({
     copyAndSave,
     removeForward,
     toTop,
-    export: (item) => startExport(item, screen, ask),
+    export: (item) => startExport(item, screen),
     edit: (item) => edit(item, order()),
     remove,
   }

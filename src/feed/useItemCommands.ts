@@ -6,14 +6,12 @@ import { followScanned } from '@/people/follows'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import { picturesOf } from '@/server/items'
-import { useAsk } from '@/server/send'
 import type { ItemList } from './useItemList'
 
 type Commands = CommandsOf<'tab-dianpu'>
 
 /** What other screens can tell every list of items. */
 export function useItemCommands(items: ItemList) {
-  const ask = useAsk()
   const { signal } = useScreen()
 
   function refreshNow2ANDclearOld({ userId }: Commands['refreshNow2ANDclearOld']) {
@@ -36,6 +34,6 @@ export function useItemCommands(items: ItemList) {
     refreshNow2: () => items.turnTo({ search: '' }),
     refreshNow2ANDclearOld,
     scanedBarcode: ({ barcode }: Commands['scanedBarcode']) => void followScanned(barcode),
-    spToWeidian: (command: Commands['spToWeidian']) => continueExport(command, ask),
+    spToWeidian: (command: Commands['spToWeidian']) => continueExport(command),
   }
 }

@@ -5,7 +5,7 @@ import { toast } from '@/platform/dialogs'
 import { whileAwaited } from '@/platform/front'
 import { newestOnly } from '@/platform/inTurn'
 import type { ReplyOf } from '@/server/commands'
-import { type Id, SLOTS } from '@/server/records'
+import { SLOTS, type SpRecord } from '@/server/records'
 import { type Expected, send } from '@/server/send'
 
 interface Posting extends Expected<ReplyOf<'getShangPin'>> {
@@ -31,15 +31,18 @@ const newestPost = newestOnly()
  * Makes a post of an item in the messaging app of an Android phone, with the pictures before its first empty place.
  * Whoever asks for another one meanwhile gets that.
  */
-export async function postItem(sp_id: Id, { dw, isText, standIn, tapCloses, ...expected }: Posting) {
+export async function postItem({ sp_id, sp_desc }: SpRecord, { dw, isText, standIn, tapCloses, ...expected }: Posting) {
   if (isIOS()) return
   const signal = newestPost(expected.signal)
   toast('正在准备转图...')
   const reply = await send('getShangPin', { sp_id, ...(dw && { dw }) }, { ...expected, signal: whileAwaited() })
   if (!reply) return
   const { sp_name, sp_price } = reply.sp0
+  const name = sp_name || sp_desc.trim().split('\n')[0]!
   const places = [...SLOTS.map((slot) => reply.sp0[`sp_detail_pic${slot}_720`] ?? ''), '']
   const pictures = places.slice(0, places.indexOf(''))
   if (!pictures.length && standIn) pictures.push(standIn)
-  await postPictures(isText || !sp_price ? sp_name : `${sp_name} 价格：￥${sp_price}`, pictures, signal, { tapCloses })
+  const text = isText || !sp_price ? name : `${name} 价格：￥${sp_price}`.trim()
+  // Not awaited: whoever has tapped its notice away can begin anew.
+  void postPictures(text, pictures, signal, { tapCloses })
 }

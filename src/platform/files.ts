@@ -1,6 +1,31 @@
-import { clear, createStore, del, delMany, entries, get, set, values } from 'idb-keyval'
+import { clear, createStore, del, delMany, entries, get, set, type UseStore, values } from 'idb-keyval'
 
-const store = createStore('files', 'files')
+const database = createStore('files', 'files')
+
+/** In milliseconds. */
+const PATIENCE = 3000
+/** Some phones have a database that never answers. Until it does, they count as without one, and nobody waits again. */
+let isSilent = false
+
+const store: UseStore = (mode, work) =>
+  new Promise((resolve, reject) => {
+    const giveUp = () => {
+      isSilent = true
+      reject(new Error('no answer'))
+    }
+    if (isSilent) return giveUp()
+    const patience = setTimeout(giveUp, PATIENCE)
+    const answered = () => {
+      isSilent = false
+      clearTimeout(patience)
+    }
+    const begin: typeof work = (all) => {
+      // What has begun may take its time: there can be thousands of files.
+      all.getKey('').onsuccess = answered
+      return work(all)
+    }
+    database(mode, begin).finally(answered).then(resolve, reject)
+  })
 
 type Entry = [path: string, file: File]
 
