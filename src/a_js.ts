@@ -2,10 +2,10 @@
  * The client's shared functions under one name, as older screens and scripts know them. New code imports each from the
  * room that it is about; what only they still use stands in `legacy/`.
  */
+
+// The client's own, under the names that scripts know.
 export * from '@/account/gotoLogin'
 export * from '@/account/session'
-export { previewArticle as preview_tuiwen } from '@/articles/preview'
-export * from '@/editor/publishing'
 export {
   apiAddress as get_G_WEIDIAN_API_URL,
   itemNameOf as replace_str_before_to_weidian,
@@ -13,21 +13,27 @@ export {
   redirectHost as get_weidian_redirect_host,
   uploadAddress as get_G_WEIDIAN_UPLOAD_SP_PIC,
 } from '@/export/addresses'
-export * from '@/legacy/codes'
-export * from '@/legacy/compression'
-export * from '@/legacy/elements'
-export * from '@/legacy/endpoints'
-export * from '@/legacy/pictures'
-export { close_CLOSE_AFTER_PAY } from '@/legacy/pluginPay'
-export * from '@/legacy/settings'
-export * from '@/legacy/sharing'
-export * from '@/legacy/values'
-export * from '@/legacy/openers'
-export { findPaymentChannel as checkAppPay, payOrder as doPayStart } from '@/mine/paying'
 export { updateUserInfo } from '@/mine/profile'
-export { loadPicture as lazyloadX } from '@/pictures/remote'
 export { isANDROID, isIOS } from '@/platform/device'
 export { showAlert1, showMyAlert1 } from '@/platform/dialogs'
 export * from '@/platform/log'
-export { cleaned as fn_deal_inputed_str, formatShengriDate, hideMiddleMobile, isEmptyString } from '@/server/values'
 export { signedFields as PUB_COMMON_request_params } from '@/server/signing'
+export { cleaned as fn_deal_inputed_str, formatShengriDate, hideMiddleMobile, isEmptyString } from '@/server/values'
+
+// Settings and plain values.
+export * from '@/legacy/codes'
+export * from '@/legacy/compression'
+export * from '@/legacy/endpoints'
+export * from '@/legacy/settings'
+export * from '@/legacy/values'
+
+// What does something: publishing, articles and payments with callbacks, then screens, sharing, pictures, elements.
+export * from '@/legacy/callbacks'
+export * from '@/legacy/openers'
+export { close_CLOSE_AFTER_PAY } from '@/legacy/pluginPay'
+export * from '@/legacy/elements'
+export * from '@/legacy/header'
+export * from '@/legacy/pictures'
+export * from '@/legacy/scripts/nav'
+export * from '@/legacy/scripts/pictureModules'
+export * from '@/legacy/sharing'

@@ -9,6 +9,7 @@ import client from '../vite.config'
 export { expect }
 
 interface Modules {
+  a_js: typeof import('../src/a_js')
   audio: typeof import('../src/platform/audio')
   files: typeof import('../src/platform/files')
   gestures: typeof import('../src/legacy/scripts/gestures')
@@ -18,6 +19,7 @@ interface Modules {
   transfer: typeof import('../src/platform/transfer')
 }
 const paths: Record<keyof Modules, string> = {
+  a_js: 'src/a_js.ts',
   audio: 'src/platform/audio.ts',
   files: 'src/platform/files.ts',
   gestures: 'src/legacy/scripts/gestures.ts',

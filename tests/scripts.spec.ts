@@ -83,3 +83,89 @@ test('a picture lies where one finger or two have dropped it; a tap tilts it and
   await expect.poll(place).toEqual([x! + 60, y! + 80, ...size])
   await expect(picture).toHaveClass('animate')
 })
+
+type Scripts = typeof import('../src/a_js')
+/** What a script does in its page, and what it then finds there. */
+const calls: Record<string, { does: (scripts: Scripts) => unknown; finds: unknown }> = {
+  'a title bar, whose texts are texts, and whose buttons call back': {
+    does({ create_Header_top }) {
+      const tapped: unknown[][] = []
+      const tell =
+        (name: string) =>
+        (...given: unknown[]) =>
+          void tapped.push([name, ...given])
+      create_Header_top(document, 'bar', '<b>题', '', 'none', '', '分享', tell('back'), tell('right'))
+      for (const button of document.querySelectorAll('button')) button.click()
+      return [document.querySelector('#order_title___')!.textContent, ...tapped]
+    },
+    finds: ['<b>题', ['back'], ['right']],
+  },
+  'the line below one of several tabs': {
+    does({ changeMenuTabOnly, changeMenuTabOnly_x }) {
+      const selected = () => [...document.querySelectorAll('.currentNavUnderline')].map(({ id }) => id)
+      changeMenuTabOnly('menu2_a')
+      changeMenuTabOnly('menu4_a')
+      const before = selected()
+      changeMenuTabOnly_x('menu', '_a', 4, 'a', 4, 'b')
+      return [before, selected()]
+    },
+    finds: [['menu2_a'], ['menu4_a']],
+  },
+  'a picture, shown once however often its element loads': {
+    async does({ lazyloadX }) {
+      const image = document.querySelector('img')!
+      let shown = 0
+      const load = () => lazyloadX(image, '', () => shown++)
+      await Promise.all([load(), load()])
+      await load()
+      return [shown, image.src.endsWith('/picture.png')]
+    },
+    finds: [1, true],
+  },
+  'fetched pictures in their slots': {
+    async does({ Module_Download_SingleOriginalPic___ifErrorShow___then_downloadJPG_YaSuoPic: slots }) {
+      const [imgObj, liObj] = [document.querySelector('img')!, document.querySelector('li')!]
+      const fetch = (imgSrc: string, j: number) =>
+        new Promise((cb) => slots.createNew({ imgSrc, j, imgObj, liObj, pre_fn: () => {}, cb }).startDownload())
+      const results = [await fetch('/missing.png', 0), await fetch('/picture.png', 8)]
+      return [...results, liObj.className, imgObj.dataset.compare]
+    },
+    finds: [
+      { this_j: 1, this_pluginGetStringArrayArgu_arr: Array(9).fill('') },
+      { this_j: 9, this_pluginGetStringArrayArgu_arr: [...Array(8).fill(''), expect.stringMatching(/^_downloads/)] },
+      'li_pic_show',
+      expect.stringMatching(/^_downloads/),
+    ],
+  },
+  'a picked picture in the first free place, and nothing after the last': {
+    async does({ Module_ZhunBeiPic }) {
+      const picked = URL.createObjectURL(await (await fetch('/picture.png')).blob())
+      const uploadImgPathArr = ['taken', '', '']
+      const given = { path_files: [picked], uploadImgPathArr, picfrom: 'gallery', pre_fn: () => {} }
+      const results: number[] = []
+      for (const kki of [0, 1]) {
+        await Module_ZhunBeiPic.createNew({ ...given, kki, cb: ({ this_kki }) => results.push(this_kki) }).startMo()
+      }
+      return [results, uploadImgPathArr.indexOf(picked)]
+    },
+    finds: [[0], 1],
+  },
+}
+
+test('older scripts call the client by name, and get what they wait for', async ({ load, page }) => {
+  const picture = await sharp({ create: { width: 3, height: 2, channels: 3, background: 'red' } })
+    .png()
+    .toBuffer()
+  await page.route('**/picture.png*', (route) => route.fulfill({ contentType: 'image/png', body: picture }))
+  await page.route('**/missing.png*', (route) => route.fulfill({ status: 404 }))
+  const scripts = await load('a_js')
+  for (const [name, { does, finds }] of Object.entries(calls)) {
+    await test.step(name, async () => {
+      await page.evaluate(() => {
+        const tabs = [1, 2, 3, 4].map((tab) => `<i id="menu${tab}_a"></i>`)
+        document.body.innerHTML = `<div id="bar"></div>${tabs.join('')}<li><img data-src="/picture.png"></li>`
+      })
+      expect(await scripts.evaluate(does)).toEqual(finds)
+    })
+  }
+})

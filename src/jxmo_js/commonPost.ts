@@ -10,8 +10,10 @@ export interface CommonPostParams {
   /** The command's own fields. */
   params_post: Record<string, string>
   ajax_url: string
+  /** Called once the command has succeeded, and only then. */
+  fn_callback: (result: Record<string, unknown> & { data: ServerReply }) => void
   /**
-   * What the answer carries beside the reply: a field whose value is its own name comes from `params_post`, any other
+   * What the result carries beside the reply: a field whose value is its own name comes from `params_post`, any other
    * value is taken as it is, and the drop marker leaves the field out.
    */
   fn_callback_params?: Record<string, string>
@@ -25,20 +27,17 @@ export interface CommonPostParams {
   }
 }
 
-/** Sends any command with the signed fields. Gives nothing when it did not succeed. */
-export async function fn_common_post<Reply extends object>(
-  { params_post, ajax_url, fn_callback_params = {}, if_show_tip }: CommonPostParams,
-  signal?: AbortSignal,
-): Promise<(Record<string, unknown> & { data: Reply & ServerReply }) | undefined> {
+/** Sends any command with the signed fields. */
+export async function fn_common_post(params: CommonPostParams) {
+  const { params_post, ajax_url, fn_callback, fn_callback_params = {}, if_show_tip } = params
   showLogs(`${params_post.dt} → ${ajax_url}`)
-  const data = await post<Reply & ServerReply>(
+  const data = await post(
     ajax_url,
     { ...params_post, ...signedFields() },
     {
       ok: '0000',
       refused: if_show_tip.tip_9999 && JXMO_Const.C__MSG_QINGQIU_SHIBAI(),
       failed: if_show_tip.tip_connect_error && JXMO_Const.C__MSG_ERROR___LIANJIE_SHEBAI_YIHUIER_CHONGSHI(),
-      signal,
     },
   )
   if (!data) return
@@ -47,5 +46,5 @@ export async function fn_common_post<Reply extends object>(
   const echoes = Object.entries(fn_callback_params)
     .filter(([, value]) => value !== dropped)
     .map(([name, value]) => [name, value === name ? params_post[name] : value])
-  return { ...Object.fromEntries(echoes), data }
+  fn_callback({ ...Object.fromEntries(echoes), data })
 }

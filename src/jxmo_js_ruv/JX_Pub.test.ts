@@ -1,10 +1,13 @@
 import { expect, test, vi } from 'vitest'
 import { showAlert1 } from '@/platform/dialogs'
+import { screensInFront } from '@/platform/front'
 import { type Screen, screens } from '@/platform/screens'
 import { pay } from '@/server/payment'
 import { fn_pub_call_plugin_pay } from './JX_Pub'
 
+vi.mock('@/legacy/elements')
 vi.mock('@/platform/dialogs')
+vi.mock('@/platform/front')
 vi.mock('@/server/payment')
 vi.mock('@/platform/share')
 
@@ -28,8 +31,9 @@ test.each([
   vi.mocked(pay).mockImplementation(async () => answer ?? Promise.reject(new Error('no answer')))
   const fire = vi.spyOn(screens, 'fire').mockClear()
   const back = vi.fn()
+  vi.mocked(screensInFront).mockReturnValue([{ back } as unknown as Screen])
 
-  await fn_pub_call_plugin_pay({ plugType: 'pay', charge: '{}', channel: 'wx' }, { back } as unknown as Screen, told)
+  await fn_pub_call_plugin_pay('pay', '{}', 'wx', told)
   expect(fire.mock.calls.slice(1).map(([id, { dt }]) => `${id} ${dt}`)).toEqual(heard)
   expect(showAlert1).toHaveBeenLastCalledWith(words)
   expect(back).toHaveBeenCalledTimes(becomes === 'left' ? 1 : 0)

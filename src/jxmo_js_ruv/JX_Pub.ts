@@ -1,8 +1,9 @@
 /** A second copy of the shared functions, for the membership: its payments tell other screens how they went. */
-import { fn_show_floatDiv, openTold } from '@/legacy/openers'
+import { openTold } from '@/legacy/openers'
 import { close_CLOSE_AFTER_PAY, payByPlugin, type Payment } from '@/legacy/pluginPay'
 import { isIOS } from '@/platform/device'
-import { type Screen, screens } from '@/platform/screens'
+import { screensInFront } from '@/platform/front'
+import { screens } from '@/platform/screens'
 
 // What stands below takes the place of what bears the same name there.
 export * from '@/jxmo_js/JX_Pub'
@@ -24,8 +25,11 @@ const WORDS = {
   },
 }
 
-export async function fn_pub_call_plugin_pay(payment: Payment, screen: Screen, hearers?: PluginPayParams) {
-  const paying = payByPlugin(payment, WORDS, (isPaid) => {
+export async function fn_pub_call_plugin_pay(
+  ...[plugType, charge, channel, hearers]: [...payment: Payment, hearers?: PluginPayParams]
+) {
+  const [screen] = screensInFront()
+  const paying = payByPlugin([plugType, charge, channel], WORDS, (isPaid) => {
     if (!hearers) return
     screens.fire(hearers.refresh_webview_id, { dt: isPaid ? 'refresh____afterpay' : 'refresh__fail__afterpay' })
     screens.fire(hearers.pay_btn_webview_id, { dt: `refresh__${isPaid ? 'success' : 'fail'}__afterpay_btn` })
@@ -35,12 +39,10 @@ export async function fn_pub_call_plugin_pay(payment: Payment, screen: Screen, h
   const answer = await paying
   if (answer === undefined) return
   if (!isIOS() && answer === 'success') close_CLOSE_AFTER_PAY()
-  if (!isIOS() || (answer === 'success' && !hearers)) screen.back()
+  if (!isIOS() || (answer === 'success' && !hearers)) screen?.back()
 }
 
-/** Lays a strip at the foot of the phone. */
-export const fn_show_float_zhifu_shengji__Div = (page: string, params_: Record<string, unknown>) =>
-  fn_show_floatDiv(page, params_, 70)
+export { fn_show_float_zhifu_shengji__Div } from '@/legacy/openers'
 
 export const fn_open__user_gouwuche = ({ ssid, shop_userid }: { ssid: string; shop_userid: string | number }) =>
   openTold('tab-0-gouwuche', 300, { dt: 'refresh', ssid, shop_userid: String(shop_userid) })

@@ -68,19 +68,25 @@ export const fn_open__user_shop_page = ({ ssid, shop_userid }: { ssid: string; s
 export const fn_open__shangpin_detail_page = ({ dw, spId }: { dw: string; spId: string | number }) =>
   openTold('shop_sp_detail', 200, { dt: 'refreshNowX', dw, spId: String(spId) })
 
+const floater =
+  (height?: number) =>
+  (params_: object, handle: Screen | null | undefined, closed: () => void, page: string): Screen | undefined => {
+    if (handle) return
+    const screen = screens.create({
+      id: page,
+      page,
+      style: { background: 'transparent', ...(height && { height, bottom: 0 }) },
+      args: { params_, dt: 'showFloatInit' },
+    })
+    screen.on('close', closed)
+    screen.show('fade-in', 300)
+    return screen
+  }
+
 /**
- * Lays a page over everything, or with a height along the foot of the phone; `args.params_` is what it is told. Opens
- * once: while it is there, a second tap opens nothing and gets nothing. Listen to the screen's "close" to learn when it
- * has gone.
+ * Lays a page over everything and tells it `params_`. Gives its screen: the caller keeps that as `handle` until `closed`
+ * is called, so that a second tap opens nothing.
  */
-export function fn_show_floatDiv(page: string, params_: Record<string, unknown>, height?: number): Screen | undefined {
-  if (screens.find(page)) return
-  const screen = screens.create({
-    id: page,
-    page,
-    style: { background: 'transparent', ...(height && { height, bottom: 0 }) },
-    args: { params_, dt: 'showFloatInit' },
-  })
-  screen.show('fade-in', 300)
-  return screen
-}
+export const fn_show_floatDiv = floater()
+/** Lays a strip at the foot of the phone. */
+export const fn_show_float_zhifu_shengji__Div = floater(70)

@@ -1,17 +1,15 @@
 /** How older scripts pay. */
 import { isIOS } from '@/platform/device'
 import { showAlert1 } from '@/platform/dialogs'
-import { type Screen, screens } from '@/platform/screens'
+import { screensInFront } from '@/platform/front'
+import { screens } from '@/platform/screens'
 import { announce } from '@/platform/share'
 import { store } from '@/platform/store'
 import { pay } from '@/server/payment'
+import { ownElement } from './elements'
 
-export interface Payment {
-  plugType: string
-  /** The order, as the server wrote it for the payment app. */
-  charge: string
-  channel: string
-}
+/** `charge` is the order, as the server wrote it for the payment app. */
+export type Payment = [plugType: string, charge: string, channel: string]
 
 /** What the user is told of the payment app's answers: of each, of all others, and of none. */
 interface Words {
@@ -22,17 +20,20 @@ interface Words {
 
 /** How the app's own payment part is called on each system. */
 const requests = {
-  ios: ({ charge }: Payment) => ({
+  ios: ([, charge]: Payment) => ({
     plugin: 'plugintest',
     operation: 'PluginTestFunctionArrayArgu',
     arguments: [[charge, charge, '', '', '', '', '', '', '']],
   }),
-  android: ({ plugType, charge, channel }: Payment) => ({
+  android: (payment: Payment) => ({
     service: 'GetPhotoes',
     operation: 'PluginTestFunction',
-    arguments: [plugType, charge, channel, 'MultiArgument!'],
+    arguments: [...payment, 'MultiArgument!'],
   }),
 }
+
+/** Scripts disable them while a payment is on its way. */
+const BUTTONS = ['.zhi_fu_wei_xin', '.btn_zhi_fu_wei_xin']
 
 /** Has an order paid and tells the user how it went. Gives the payment app's answer; `hear` gets it at once. */
 export async function payByPlugin(
@@ -44,8 +45,12 @@ export async function payByPlugin(
   announce(requests[system](payment))
   screens.fire('lijixiadan_queren', { dt: 'refresh____enable_zhifu_btn', dw: 'dontBack' })
 
-  const answer = await pay(payment.channel, payment.charge).catch(() => undefined)
-  if (answer !== undefined) hear(answer === 'success')
+  const [, charge, channel] = payment
+  const answer = await pay(channel, charge).catch(() => undefined)
+  if (answer !== undefined) {
+    for (const button of BUTTONS) ownElement(button)?.removeAttribute('disabled')
+    hear(answer === 'success')
+  }
   const { answers, unpaid, unanswered } = words[system]
   await showAlert1(answer === undefined ? unanswered : (answers[answer] ?? unpaid))
   return answer
@@ -64,12 +69,13 @@ const WORDS = {
   },
 }
 
-/** Pays an order that `screen` has placed, and leaves the screen once there is nothing to repeat. */
-export async function fn_pub_call_plugin_pay(payment: Payment, screen: Screen) {
+/** Pays an order that the screen in front has placed, and leaves that screen once there is nothing to repeat. */
+export async function fn_pub_call_plugin_pay(...payment: Payment) {
+  const [screen] = screensInFront()
   const answer = await payByPlugin(payment, WORDS, (isPaid) => {
     if (isPaid) screens.fire('order_of_mine', { dt: 'refresh____afterpay', dw: 'dontBack' })
   })
-  if (answer === 'success' || (isIOS() && answer !== undefined)) screen.back()
+  if (answer === 'success' || (isIOS() && answer !== undefined)) screen?.back()
 }
 
 /** Closes the screens that have nothing more to show after a payment. */

@@ -3,9 +3,11 @@ import { CHOOSER, isAuthorised, pictureShareOf, sharePicture, timelineIntent } f
 import { isANDROID } from '@/platform/device'
 import { actionSheet, alert, showAlert1, toast } from '@/platform/dialogs'
 import { files } from '@/platform/files'
+import { screensInFront } from '@/platform/front'
 import { showLogs } from '@/platform/log'
+import { screens } from '@/platform/screens'
 import { getShareServices, handOver, type ShareMessage, type ShareService } from '@/platform/share'
-import type { Overlay } from '@/ui/useOverlay'
+import { overlayOn } from '@/ui/useOverlay'
 
 export { copyText as copyToClip, copyText as copyToClipIOS, copyText as copyToClipAI } from '@/platform/clipboard'
 export { openMessenger as openWeixin1012 } from '@/forwarding/sharing'
@@ -49,9 +51,13 @@ export async function sharePicToPyq_by_system(paths: Record<string, string>) {
   if (shared === 'saved') toast('图片已存相册')
 }
 
-/** Offers to open the messaging app, over the screen that `overlay` belongs to. */
-export const new_wc_open_weixin = ({ tip }: { tip: string }, overlay: Overlay) =>
-  overlay.open('wc_open_weixin', '', { open_app: 'weixin', open_tips: tip })
+/** Offers to open the messaging app, over the screen in front. `tip` is a text with "<br/>" for its line breaks. */
+export function new_wc_open_weixin({ tip }: { tip: string }) {
+  const [front] = screensInFront()
+  if (!front || screens.find('wc_open_weixin')) return
+  const open_tips = tip.replace(/<br\s*\/?>/gi, '\n')
+  overlayOn(front).open('wc_open_weixin', '', { open_app: 'weixin', open_tips })
+}
 
 /** The share services by id; absent until they have been asked for. */
 export let shares_g: Record<string, ShareService> | undefined
@@ -68,17 +74,30 @@ export async function updateSerivces_g() {
 export async function shareHref_g(url: string, pictures: string, text: string) {
   const service = shares_g?.weixin
   if (!service?.nativeClient) return void alert('当前环境无法支持分享链接操作!')
-  const scenes = ['WXSceneTimeline', 'WXSceneSession']
-  const scene = scenes[await actionSheet(['微信朋友圈', '微信好友'], { title: '分享链接' })]
-  if (scene) await shareAction_g(service, scene, url, pictures.split('||')[0], text)
+  const ways: Way[] = [
+    { title: '微信朋友圈', s: service, x: 'WXSceneTimeline' },
+    { title: '微信好友', s: service, x: 'WXSceneSession' },
+  ]
+  const titles = ways.map(({ title }) => title)
+  const way = ways[await actionSheet(titles, { title: '分享链接' })]
+  if (way) await shareAction_g(way, false, url, pictures.split('||')[0], text)
 }
 
-export async function shareAction_g(service: ShareService, scene: string, url: string, picture = '', text = '') {
+/** An entry of a share's sheet: its service, and the scene there. */
+interface Way {
+  title: string
+  s?: ShareService
+  x: string
+}
+
+/** Shares a link in the way that the user has chosen. Nothing depends on the flag. */
+export async function shareAction_g(way: Way | undefined, _flag: unknown, url: string, picture = '', text = '') {
+  if (!way?.s) return showLogs('无效的分享服务！')
   const shown = [picture || APP_ICON]
-  if (!(await isAuthorised(service))) return
+  if (!(await isAuthorised(way.s))) return
   await shareMessage_g(
-    { extra: { scene }, href: url, title: text, content: text, thumbs: shown, pictures: shown },
-    service,
+    { extra: { scene: way.x }, href: url, title: text, content: text, thumbs: shown, pictures: shown },
+    way.s,
   )
 }
 

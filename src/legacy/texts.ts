@@ -17,7 +17,7 @@ export const replaceTemp = (
 
 /** "[img address]" → a picture element. Only web addresses become one. */
 export const replaceBBcodeImg = (text: string) =>
-  text.replace(/\[img\s(\S+)\]/g, (tag, address: string) =>
+  text.replace(/\[img\s(\S+)\]/gi, (tag, address: string) =>
     isWebAddress(address) ? `<img src="${escaped(address)}" class="pub_bbcodeImg">` : tag,
   )
 

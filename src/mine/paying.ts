@@ -1,8 +1,11 @@
 import { showAlert1, waiting } from '@/platform/dialogs'
 import { getPaymentChannels, pay, type PaymentChannel } from '@/server/payment'
 
-/** Gives the channel that can pay, or nothing after the user has been told why. Only "wxpay" is known. */
-export async function findPaymentChannel(pt: string): Promise<PaymentChannel | undefined> {
+/**
+ * Gives the channel that can pay, `false` after the user has been told why it can't, and nothing where there is none of
+ * that name. Only "wxpay" is known.
+ */
+export async function findPaymentChannel(pt: string): Promise<PaymentChannel | false | undefined> {
   if (pt !== 'wxpay') return
   try {
     const channel = (await getPaymentChannels()).find(({ id }) => id === pt)
@@ -11,6 +14,7 @@ export async function findPaymentChannel(pt: string): Promise<PaymentChannel | u
   } catch {
     showAlert1('获取支付通道失败')
   }
+  return false
 }
 
 let isPaying = false

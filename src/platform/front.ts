@@ -51,14 +51,16 @@ export function isOutOfReach(screen: Screen) {
   return shown.questions.length + shown.waits.length > 0 || !isUncovered(screen)
 }
 
-/** Names what takes the taps in front. Behind it, tabs come and go without a tap. */
-export function frontmost() {
+/** The screen in front, and the tab that it shows. Behind it, tabs come and go without a tap. */
+export function screensInFront(): Screen[] {
   const [front] = screens.open
     .filter(({ look, style }) => look.visible && style.pointerEvents !== 'none')
     .sort((a, b) => b.look.order - a.look.order)
-  const children = front?.children.filter(({ look }) => look.visible) ?? []
-  return [front, ...children, ...shown.questions, ...shown.waits].map((layer) => layer?.key).join()
+  return front ? [front, ...front.children.filter(({ look }) => look.visible)] : []
 }
+
+/** Names what takes the taps in front. */
+export const frontmost = () => [...screensInFront(), ...shown.questions, ...shown.waits].map(({ key }) => key).join()
 
 let newest = new AbortController()
 

@@ -2,11 +2,10 @@ import { type CommandsOf, type PageName, pages, type ScreenOptions } from '@/pag
 import { type Screen, screens, useScreen } from '@/platform/screens'
 
 /**
- * The one screen that the launch screen has laid over itself. While there is one, no other opens; a tap beside it
- * closes it, and however it closes, mask and place are free again. Nothing opens over a screen that has been left.
+ * The one screen that another has laid over itself. While there is one, no other opens; a tap beside it closes it, and
+ * however it closes, mask and place are free again. Nothing opens over a screen that has been left.
  */
-export function useOverlay() {
-  const screen = useScreen()
+export function overlayOn(screen: Screen) {
   let current: Screen | undefined
 
   function open<Name extends PageName, Dt extends keyof CommandsOf<Name>>(
@@ -35,5 +34,7 @@ export function useOverlay() {
   screen.on('maskclick', close)
   return { open, close }
 }
+
+export const useOverlay = () => overlayOn(useScreen())
 
 export type Overlay = ReturnType<typeof useOverlay>

@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { URLDecode, URLEncode } from './urlText'
 
-const { alert } = vi.hoisted(() => ({ alert: vi.fn<(text: string) => Promise<boolean>>() }))
-vi.mock('@/platform/dialogs', () => ({ alert }))
+const alert = vi.fn()
+vi.stubGlobal('window', { alert })
 afterEach(() => alert.mockClear())
 
 test.each([
@@ -11,8 +11,8 @@ test.each([
   ['é', '%E9', 0],
   ['款', '+', 1],
   ['😀', '++', 2],
-])('%j is encoded as %j', async (text, encoded, alerts) => {
-  expect(await URLEncode(text)).toBe(encoded)
+])('%j is encoded as %j', (text, encoded, alerts) => {
+  expect(URLEncode(text)).toBe(encoded)
   expect(alert).toHaveBeenCalledTimes(alerts)
 })
 
@@ -21,12 +21,12 @@ test.each([
   ['a%zz', 'a%[ERROR]zz', '%zz'],
   ['a%', 'a%[ERROR]', '%'],
   ['%4', '%[ERROR]4', '%4'],
-])('%j is decoded as %j', async (text, decoded, near) => {
-  expect(await URLDecode(text)).toBe(decoded)
+])('%j is decoded as %j', (text, decoded, near) => {
+  expect(URLDecode(text)).toBe(decoded)
   expect(alert.mock.calls).toEqual(near ? [[`Bad escape combination near ...${near}`]] : [])
 })
 
-test('every text of bytes comes back', async () => {
+test('every text of bytes comes back', () => {
   const bytes = String.fromCharCode(...Array(256).keys())
-  expect(await URLDecode(await URLEncode(bytes))).toBe(bytes)
+  expect(URLDecode(URLEncode(bytes))).toBe(bytes)
 })

@@ -1,9 +1,7 @@
-import { alert } from '@/platform/dialogs'
-
 const SAFE = /[\w.!~*'()-]/
 
 /** Writes a text as addresses carry it, a byte for each character: the browser's own functions write UTF-8. */
-export async function URLEncode(text: string): Promise<string> {
+export function URLEncode(text: string): string {
   let encoded = ''
   for (const unit of text.split('')) {
     const code = unit.charCodeAt(0)
@@ -11,7 +9,8 @@ export async function URLEncode(text: string): Promise<string> {
     else if (SAFE.test(unit)) encoded += unit
     else if (code < 256) encoded += `%${code.toString(16).toUpperCase().padStart(2, '0')}`
     else {
-      await alert(
+      // The browser's waits for the user, and needs no promise.
+      window.alert(
         `Unicode Character '${unit}' cannot be encoded using standard URL encoding.\n` +
           '(URL encoding only supports 8-bit characters.)\nA space (+) will be substituted.',
       )
@@ -22,12 +21,12 @@ export async function URLEncode(text: string): Promise<string> {
 }
 
 /** The way back. */
-export async function URLDecode(text: string): Promise<string> {
+export function URLDecode(text: string): string {
   let decoded = ''
   for (const { 0: found, 1: hex, index } of text.matchAll(/%([\da-f]{2})|[^]/gi)) {
     if (hex) decoded += String.fromCharCode(parseInt(hex, 16))
     else if (found === '%') {
-      await alert(`Bad escape combination near ...${text.slice(index)}`)
+      window.alert(`Bad escape combination near ...${text.slice(index)}`)
       decoded += '%[ERROR]'
     } else decoded += found === '+' ? ' ' : found
   }
