@@ -533,6 +533,11 @@ test('an article that the server has copied, though its answer was lost, is not 
   for (const told of ['网络连接故障', '这篇推文已经在您的店铺里', '已添加到您的店铺']) {
     await copy(page, card)
     await readNotice(page.getByText(told))
+    if (told !== '网络连接故障') continue
+    // The phone ends the client.
+    await page.reload()
+    await page.locator('#defaultTab').tap()
+    await feed.getByRole('button', { name: '推文' }).tap()
   }
   await page.locator('#tabDianpu').tap()
   await expect(shop(page).getByText(title)).toHaveCount(2)
