@@ -360,10 +360,44 @@ test('whose phone has ended the client while an item or its picture was being se
   }
 })
 
-test('a save that the server refuses, as its keys are used up, goes with new ones the next time', async ({
+test('whoever has read that a save failed is told again if the client ends in the editor, and not before', async ({
   signIn,
 }) => {
   const page = await signIn('yipin')
+  const lost = page.getByText('上次保存商品时中断了')
+  const failToPublish = async () => {
+    await openEditor(page, '动态')
+    await page.getByLabel('描述').fill('新到一批')
+    await page.evaluate(() => localStorage.setItem('userToken', 'ended'))
+    await page.getByRole('button', { name: '完成' }).tap()
+    await logIn(page, 'yipin')
+  }
+  await failToPublish()
+  // They can still try again.
+  const tab = await page.context().newPage()
+  await tab.goto('/')
+  await expect(shop(tab).getByRole('article').first()).toBeVisible()
+  await expect(tab.getByRole('alertdialog')).toHaveCount(0)
+  await expect(lost).toHaveCount(0)
+  await page.reload()
+  await expect(lost).toBeVisible()
+  await page.getByRole('alertdialog').getByRole('button').tap()
+  await failToPublish()
+  await page.getByRole('button', { name: '返回' }).tap()
+  await page.reload()
+  await expect(shop(page).getByRole('article').first()).toBeVisible()
+  await expect(lost).toHaveCount(0)
+})
+
+test('a save that the server refuses, as its keys are used up, goes with new ones the next time', async ({
+  page,
+  signIn,
+}) => {
+  // A browser that may store nothing lends no locks either.
+  await page.addInitScript(() => {
+    navigator.locks.request = () => Promise.reject(new DOMException('', 'SecurityError'))
+  })
+  await signIn('yipin')
   await openEditor(page, '动态')
   await page.getByLabel('描述').fill('新到一批')
   const refusal = { code: '0001', msg: '发布许可已经用过' }

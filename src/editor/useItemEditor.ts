@@ -112,7 +112,7 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
     const wait = waiting(isEdit ? '图片更新中' : '正在保存', screen.signal, { backCloses: false })
     if (!isEdit && author !== store.get('userId')) takeOver()
     const send = () => (stored === undefined ? publish() : change(stored))
-    const saved = await noteSave(form.kind, hasPhotos(), send).finally(wait.close)
+    const saved = await noteSave(form.kind, hasPhotos(), life, send).finally(wait.close)
     if (saved?.id) {
       stored = saved.id
       keepTags()
