@@ -90,14 +90,11 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
     const refusal = isProduct && refusalOf(form.rows)
     if (!text) void (isEdit ? alert : toast)(request)
     else if (isProduct && !form.pictures.length) void (isEdit ? showAlert1 : toast)('需要选择一张商品图片')
-    else if (refusal) refuseRow(refusal)
-    else return true
+    else if (refusal) {
+      toast(refusal.reason)
+      showRow(refusal.index)
+    } else return true
     return false
-  }
-
-  function refuseRow({ index, reason }: { index: number; reason: string }) {
-    toast(reason)
-    showRow(index)
   }
 
   /** Whether any picture comes from this phone. */
