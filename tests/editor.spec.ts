@@ -384,6 +384,7 @@ test('whoever has read that a save failed is told again if the client ends in th
   await page.getByRole('alertdialog').getByRole('button').tap()
   await failToPublish()
   await page.getByRole('button', { name: '返回' }).tap()
+  await expect(page.getByLabel('描述')).toHaveCount(0)
   await page.reload()
   await expect(shop(page).getByRole('article').first()).toBeVisible()
   await expect(lost).toHaveCount(0)
@@ -572,6 +573,7 @@ test('an article that the server has copied, though its answer was lost, is not 
     await page.reload()
     await page.locator('#defaultTab').tap()
     await feed.getByRole('button', { name: '推文' }).tap()
+    await expect(card.locator('.card-title')).toHaveText(title)
   }
   await page.locator('#tabDianpu').tap()
   await expect(shop(page).getByText(title)).toHaveCount(2)
