@@ -360,10 +360,45 @@ test('whose phone has ended the client while an item or its picture was being se
   }
 })
 
-test('a save that the server refuses, as its keys are used up, goes with new ones the next time', async ({
+test('whoever has read that a save failed is told again if the client ends in the editor, and not before', async ({
   signIn,
 }) => {
   const page = await signIn('yipin')
+  const lost = page.getByText('上次保存商品时中断了')
+  const failToPublish = async () => {
+    await openEditor(page, '动态')
+    await page.getByLabel('描述').fill('新到一批')
+    await page.evaluate(() => localStorage.setItem('userToken', 'ended'))
+    await page.getByRole('button', { name: '完成' }).tap()
+    await logIn(page, 'yipin')
+  }
+  await failToPublish()
+  // They can still try again.
+  const tab = await page.context().newPage()
+  await tab.goto('/')
+  await expect(shop(tab).getByRole('article').first()).toBeVisible()
+  await expect(tab.getByRole('alertdialog')).toHaveCount(0)
+  await expect(lost).toHaveCount(0)
+  await page.reload()
+  await expect(lost).toBeVisible()
+  await page.getByRole('alertdialog').getByRole('button').tap()
+  await failToPublish()
+  await page.getByRole('button', { name: '返回' }).tap()
+  await expect(page.getByLabel('描述')).toHaveCount(0)
+  await page.reload()
+  await expect(shop(page).getByRole('article').first()).toBeVisible()
+  await expect(lost).toHaveCount(0)
+})
+
+test('a save that the server refuses, as its keys are used up, goes with new ones the next time', async ({
+  page,
+  signIn,
+}) => {
+  // A browser that may store nothing lends no locks either.
+  await page.addInitScript(() => {
+    navigator.locks.request = () => Promise.reject(new DOMException('', 'SecurityError'))
+  })
+  await signIn('yipin')
   await openEditor(page, '动态')
   await page.getByLabel('描述').fill('新到一批')
   const refusal = { code: '0001', msg: '发布许可已经用过' }
@@ -533,6 +568,12 @@ test('an article that the server has copied, though its answer was lost, is not 
   for (const told of ['网络连接故障', '这篇推文已经在您的店铺里', '已添加到您的店铺']) {
     await copy(page, card)
     await readNotice(page.getByText(told))
+    if (told !== '网络连接故障') continue
+    // The phone ends the client.
+    await page.reload()
+    await page.locator('#defaultTab').tap()
+    await feed.getByRole('button', { name: '推文' }).tap()
+    await expect(card.locator('.card-title')).toHaveText(title)
   }
   await page.locator('#tabDianpu').tap()
   await expect(shop(page).getByText(title)).toHaveCount(2)

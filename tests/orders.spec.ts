@@ -550,6 +550,11 @@ test('whoever orders the same again is asked, whatever they have done since its 
   await order(page)
   answer()
   await expect(another).toBeVisible()
+
+  // The phone has ended the client.
+  await page.reload()
+  await order(page, 1)
+  await expect(another).toBeVisible()
 })
 
 test('an order that is taken back before it has gone out is not placed, and leaves the form free', async ({

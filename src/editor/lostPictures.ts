@@ -11,29 +11,41 @@ const noteOf = (userId: string | null) => `${SAVING}_${userId}`
 const nameOf = (kind: ItemKind) => (kind === '4' ? '推文' : '商品')
 const withoutPictures = (kind: ItemKind, what = '有图片上传失败') => `${nameOf(kind)}发布成功，但${what}，请编辑一下`
 
-/** When the phone ends the client during that work, the user reads the text at the next start. */
-async function noted<Result>(text: string, work: () => Promise<Result>): Promise<Result> {
-  const key = noteOf(store.get('userId'))
-  store.set(key, text)
-  try {
-    // Only for addresses with https, or of this machine.
-    return await (navigator.locks ? navigator.locks.request(SAVING, { mode: 'shared' }, work) : work())
-  } finally {
-    store.remove(key)
-  }
-}
-
-/** Runs the save of an item. Until its answer comes, nobody knows whether it is there. */
-export const noteSave = <Result>(kind: ItemKind, hasPictures: boolean, save: () => Promise<Result>) =>
-  noted(`上次保存${nameOf(kind)}时中断了，可能没有保存${hasPictures ? '，也可能缺少图片' : ''}，请检查一下`, save)
+/** The editor that has saved last: it ends when the user leaves the item. */
+let editor: AbortSignal | undefined
 
 /**
- * Sends the pictures of an item that stands there already. When one fails or is stopped the user learns it: at once, or at
- * the next start where the phone ends the client meanwhile. Gives whether all have arrived.
+ * Runs the save of an item. Unless all of it has arrived, whoever ends the client before they leave the `editing` reads at
+ * the next start that something may be missing.
+ */
+export async function noteSave<Saved extends { isDone: boolean }>(
+  kind: ItemKind,
+  hasPictures: boolean,
+  editing: AbortSignal,
+  save: () => Promise<Saved | undefined>,
+) {
+  const note = noteOf(store.get('userId'))
+  const forget = () => store.remove(note)
+  const pictures = hasPictures ? '，也可能缺少图片' : ''
+  store.set(note, `上次保存${nameOf(kind)}时中断了，可能没有保存${pictures}，请检查一下`)
+  editor = editing
+  const isLeft = new Promise((resolve) => editing.addEventListener('abort', resolve))
+  isLeft.then(forget)
+  // Tells other tabs. Only for addresses with https, or of this machine, and not where the browser may store nothing.
+  navigator.locks?.request(SAVING, { mode: 'shared' }, () => isLeft).catch(() => {})
+  const saved = await save()
+  if (saved?.isDone) forget()
+  return saved
+}
+
+/**
+ * Sends the pictures of an item that stands there already. When one fails or is stopped the user learns it: at once, and at
+ * the next start where the client ends before they have arrived. Gives whether all have.
  */
 export async function sendPictures(kind: ItemKind, send: () => Promise<void>, signal: AbortSignal): Promise<boolean> {
+  store.set(noteOf(store.get('userId')), withoutPictures(kind))
   try {
-    await noted(withoutPictures(kind), send)
+    await send()
     return true
   } catch (error) {
     if (signal.aborted) return false
@@ -49,8 +61,8 @@ export async function sendPictures(kind: ItemKind, send: () => Promise<void>, si
 export async function tellLostPictures() {
   const note = noteOf(store.get('userId'))
   const text = store.get(note)
-  if (!text) return
-  // Another tab may still be at it.
+  // Whoever is still in the editor can save again, also in another tab.
+  if (!text || (editor && !editor.aborted)) return
   const locks = await navigator.locks?.query()
   if (locks?.held?.some(({ name }) => name === SAVING)) return
   store.remove(note)

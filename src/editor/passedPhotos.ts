@@ -1,10 +1,9 @@
-import { MOST_PICTURES } from '@/pictures/useFetchedPictures'
+import { SLOTS } from '@/server/records'
 
 /** What stands behind each of the nine entries. Those of an empty place are empty. */
 const MARK = '--tov2016--'
 
-const joined = (entries: string[]) =>
-  Array.from({ length: MOST_PICTURES }, (_, index) => (entries[index] ?? '') + MARK).join('')
+const joined = (entries: string[]) => SLOTS.map((slot) => (entries[slot - 1] ?? '') + MARK).join('')
 
 /** Photos travel from screen to screen by address alone. Whoever gets them takes them out with `takePhotos`. */
 export const photoStr = (photos: File[]) =>

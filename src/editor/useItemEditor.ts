@@ -90,14 +90,11 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
     const refusal = isProduct && refusalOf(form.rows)
     if (!text) void (isEdit ? alert : toast)(request)
     else if (isProduct && !form.pictures.length) void (isEdit ? showAlert1 : toast)('需要选择一张商品图片')
-    else if (refusal) refuseRow(refusal)
-    else return true
+    else if (refusal) {
+      toast(refusal.reason)
+      showRow(refusal.index)
+    } else return true
     return false
-  }
-
-  function refuseRow({ index, reason }: { index: number; reason: string }) {
-    toast(reason)
-    showRow(index)
   }
 
   /** Whether any picture comes from this phone. */
@@ -112,7 +109,7 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
     const wait = waiting(isEdit ? '图片更新中' : '正在保存', screen.signal, { backCloses: false })
     if (!isEdit && author !== store.get('userId')) takeOver()
     const send = () => (stored === undefined ? publish() : change(stored))
-    const saved = await noteSave(form.kind, hasPhotos(), send).finally(wait.close)
+    const saved = await noteSave(form.kind, hasPhotos(), life, send).finally(wait.close)
     if (saved?.id) {
       stored = saved.id
       keepTags()

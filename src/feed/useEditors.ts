@@ -26,7 +26,7 @@ const GONE = wordsOr('网络不畅，再试一下？')
 const NO_ANSWER = '网络连接故障, 重新试一下2'
 
 /** Articles that the server was to copy. */
-const lookForCopy = rememberPublished(isAlike)
+const lookForCopy = rememberPublished(isAlike, 'article')
 
 /** Opens the editors with an item: an own one to change it, another merchant's to make it an own one. */
 export function useEditors({ checksQuota = true }: EditorOptions = {}) {

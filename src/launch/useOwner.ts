@@ -1,6 +1,7 @@
 import { forgetOthersUnsent } from '@/messaging/forgetUnsent'
 import { screens, useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
+import { forgetOthersTries } from '@/server/tries'
 
 /** What is being written in them belongs to whoever saves it. */
 const EDITORS = ['fabu_shangpin', 'fabu_tuiwen']
@@ -19,6 +20,7 @@ export function useOwner() {
     const former = owner
     owner = store.get('userId')
     forgetOthersUnsent(owner)
+    forgetOthersTries(owner)
     if (!former || former === owner) return false
     for (const screen of [...screens.open]) if (screen !== launch && !EDITORS.includes(screen.page)) screen.close()
     return true
@@ -28,6 +30,7 @@ export function useOwner() {
   function leave() {
     owner = null
     forgetOthersUnsent(owner)
+    forgetOthersTries(owner)
   }
 
   return { takeOver, leave }

@@ -28,7 +28,10 @@ const completed = (address: ShrRecord): ShrRecord => ({
 /** What a user writes of an address. Which one is the default the server may decide by itself. */
 export type AddressTexts = Record<(typeof TEXTS)[number], string>
 
-/** To the letter: a hyphen makes another door. A post code servers may keep as a number, and make one of none. */
+/**
+ * Whether an address reads just as it was sent: a hyphen more or less is another door. Only its post code may have become
+ * a number, which is 0 where there was none.
+ */
 export const isSameAddress = (one: ShrRecord, sent: AddressTexts) =>
   TEXTS.every(
     (name) =>

@@ -2,12 +2,10 @@ import type { Orderable } from '@/pages'
 import type { FieldsOf } from '@/server/commands'
 import { isSameText } from '@/server/isSameText'
 import { priceIn, totalOf } from '@/server/price'
-import type { OrderRecord, ShrRecord, SpGuiGeList } from '@/server/records'
+import { type OrderRecord, type ShrRecord, SLOTS, type SpGuiGeList } from '@/server/records'
 
 /** What the server knows an order without a model by. */
 const NO_MODEL = '选择型号'
-
-const PICTURES = 9
 
 /** What the buyer has filled in. */
 export interface OrderForm {
@@ -68,5 +66,5 @@ export const nameOf = ({ order_shr_name, selected_gui_ge_name, total_order_nums 
 /** The addresses of an item's pictures, each followed by "||", as the server takes them. */
 export function picturesField(addresses: string) {
   const pictures = addresses.split('||').filter(Boolean)
-  return JSON.stringify(Array.from({ length: PICTURES }, (_, index) => pictures[index] ?? ''))
+  return JSON.stringify(SLOTS.map((slot) => pictures[slot - 1] ?? ''))
 }

@@ -7,7 +7,7 @@ import type { FieldsOf } from '@/server/commands'
 import { findItem } from '@/server/items'
 import type { Id, OrderRecord, ServerReply } from '@/server/records'
 import { send, wordsOr } from '@/server/send'
-import { rememberTries, type Tries } from '@/server/tries'
+import { rememberTries } from '@/server/tries'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { isSameConsignee } from './consignee'
 import { ALL_LISTS, loadConsignees, loadOrders } from './loadOrders'
@@ -17,9 +17,6 @@ type Order = FieldsOf<'tijiao_order'>
 
 const REFUSED = '网络不畅，再试一下？'
 const FAILED = '网络连接故障, 重新试一下...'
-
-/** Of all forms: the user may have left the one that an order was sent from. */
-const tries: Tries<Order> = new Map()
 
 /** What has become of the last orders for an item, while somebody waits for that. */
 function lookForLast(item: Id, signal: AbortSignal) {
@@ -43,7 +40,7 @@ function lookForLast(item: Id, signal: AbortSignal) {
   }
 
   const load = (page: number) => loadOrders('buyer', ALL_LISTS, page, expected)
-  const last = rememberTries({ load, numberOf: ({ s_order_id }) => s_order_id, isSame }, tries)(item)
+  const last = rememberTries({ name: 'order', load, numberOf: ({ s_order_id }) => s_order_id, isSame })(item)
   const end = new Promise<undefined>((resolve) => signal.addEventListener('abort', () => resolve(undefined)))
   return Promise.race([last, end])
 }
@@ -90,13 +87,6 @@ export function useOrderForm<Item extends Orderable>(tellPlaced: () => unknown) 
     return reply
   }
 
-  /** The user has to know which orders there are: this one may differ from them. Gives nothing while they think it over. */
-  async function wantsAnother(arrived: Order[]): Promise<boolean | undefined> {
-    const text = `刚才的订单（${arrived.map(nameOf).join('、')}）已经提交成功了，还要再提交一单吗？`
-    const answer = await confirm(text, ['不用了', '再提交一单'], { title: '提示', signal: screen.signal })
-    return answer < 0 ? undefined : answer === 1
-  }
-
   /** Places the order and closes the form. One that is taken back before it has gone out ends its `signal`. */
   const [place, isPlacing] = oneAtATime(async (order: Order, signal: AbortSignal = screen.signal) => {
     const last = await lookForLast(order.sp_id, signal)
@@ -105,10 +95,13 @@ export function useOrderForm<Item extends Orderable>(tellPlaced: () => unknown) 
     /** The answer has got lost, and the user has tapped again. */
     const isSecondTry = arrived.length === 1 && isEqual(arrived[0], order) && isEqual(lastSent, order)
     if (arrived.length && !isSecondTry) {
-      const isAnother = await wantsAnother(arrived)
-      if (isAnother === undefined) return
+      // This one may differ from those that are there.
+      const text = `刚才的订单（${arrived.map(nameOf).join('、')}）已经提交成功了，还要再提交一单吗？`
+      const answer = await confirm(text, ['不用了', '再提交一单'], { title: '提示', signal: screen.signal })
+      // They think it over.
+      if (answer < 0) return
       last.forget()
-      if (!isAnother) return screen.close()
+      if (answer === 0) return screen.close()
     }
     lastSent = order
     if (isSecondTry) last.forget()

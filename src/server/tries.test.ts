@@ -1,6 +1,11 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { store } from '@/platform/store'
 import { rememberTries } from './tries'
+
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})
 
 const PAGE_SIZE = 2
 
@@ -80,4 +85,50 @@ test('a try belongs to its user, and is remembered until the server says what ha
   expect(await look()).toBeUndefined()
   silence(false)
   expect((await look())!.arrived).toMatchObject([{ sent: '在吗' }])
+})
+
+const STORAGE = {
+  getItem(this: Record<string, string>, key: string) {
+    return this[key] ?? null
+  },
+  setItem(this: Record<string, string>, key: string, value: string) {
+    this[key] = value
+  },
+  removeItem(this: Record<string, string>, key: string) {
+    delete this[key]
+  },
+}
+
+test.each<[what: string, minutes: number, isKnown: boolean, meanwhile?: (phone: Record<string, string>) => void]>([
+  ['within the hour', 59, true],
+  ['the next day', 24 * 60, false],
+  ['after a clock was put right', -5, true],
+  ['on a phone that thinks it is the day before', -24 * 60, false],
+  ['for another user', 1, false, (phone) => (phone.userId = '2')],
+  ['where the phone has something else', 1, false, (phone) => (phone.tries_1_note_5 = '{"a":')],
+])('a try with a name outlives the client: %s', async (_, minutes, isKnown, meanwhile) => {
+  const phone: Record<string, string> = Object.assign(Object.create(STORAGE), { userId: '1' })
+  vi.stubGlobal('localStorage', phone)
+  const notes = [{ id: 1, text: '在吗' }]
+  async function start() {
+    vi.resetModules()
+    const tries = await import('./tries')
+    const look = tries.rememberTries<string, (typeof notes)[number]>({
+      name: 'note',
+      load: async (page) => (page ? [] : notes),
+      numberOf: ({ id }) => id,
+      isSame: (note, text) => note.text === text,
+    })
+    return { look: async () => (await look(5))!, forgetOthersTries: tries.forgetOthersTries }
+  }
+  const last = await (await start()).look()
+  // The client ends before the answer comes.
+  void last.attempt('在吗', () => new Promise(() => notes.unshift({ id: 2, text: '在吗' })))
+
+  vi.setSystemTime(Date.now() + minutes * 60_000)
+  meanwhile?.(phone)
+  const { look, forgetOthersTries } = await start()
+  expect((await look()).arrived.map(({ row }) => row.id)).toEqual(isKnown ? [2] : [])
+  forgetOthersTries(null)
+  expect((await look()).arrived).toEqual([])
 })

@@ -2,6 +2,10 @@ import { store } from '@/platform/store'
 import type { Id } from './records'
 
 interface Records<Sent, Row> {
+  /** Then the tries outlive the form that they were made in, and for an hour the client. */
+  name?: string
+  /** Whether the first try goes out also where the server doesn't say what it has. */
+  startsBlind?: boolean
   /**
    * A page of the user's own, the newest first: none after the last one, nothing when the server doesn't say. It may be
    * that page of several lists.
@@ -9,34 +13,57 @@ interface Records<Sent, Row> {
   load: (page: number, last?: Row) => Promise<Row[] | undefined>
   /** Grows from record to record. */
   numberOf: (row: Row) => Id
-  /** Whether the record is all that was sent; nothing when the server doesn't say. */
-  isSame: (row: Row, sent: Sent) => boolean | undefined | Promise<boolean | undefined>
+  /**
+   * Whether the record is all that was sent; nothing when the server doesn't say. `isBlind`: it may have been there before.
+   */
+  isSame: (row: Row, sent: Sent, isBlind: boolean) => boolean | undefined | Promise<boolean | undefined>
 }
 
 interface Try<Sent> {
   sent: Sent
-  /** The newest number that the server had before it. */
-  after: number
-  isOver: Promise<unknown>
+  /** The newest number that the server had before it, where it said so. */
+  after?: number
+  /** When it went out. */
+  at: number
+  /** Nothing of it is left on the phone: there the try is over. */
+  isOver?: Promise<unknown>
 }
 
-/** By user and thing. */
-export type Tries<Sent> = Map<string, Try<Sent>[]>
+const KEYS = 'tries_'
+/** How the keys of all tries of an account begin. */
+const keysOf = (userId: string | null) => `${KEYS}${userId}_`
+const HOUR = 3_600_000
+
+/** Those with a name that this client has made, by the key under which the phone has them, too. */
+const named = new Map<string, Try<unknown>[]>()
+
+/** What the phone has from before the start. What is sent anew the next day is meant so. */
+function readTries(key: string) {
+  try {
+    const tries: Try<unknown>[] = JSON.parse(store.get(key) ?? '[]')
+    // A clock that was set back makes them of the future.
+    return tries.filter(({ at }) => Math.abs(Date.now() - at) < HOUR)
+  } catch {
+    // Not written by this version.
+    return []
+  }
+}
+
+/** Forgets what others than that user have tried. */
+export function forgetOthersTries(userId: string | null) {
+  for (const key of store.keys(KEYS)) if (!key.startsWith(keysOf(userId))) store.remove(key)
+}
 
 /**
- * Finds out what has become of earlier tries without an answer, where the next one would make a second record. One has
- * arrived where a record is newer than the try, equal in all that was sent, and not that of another try.
+ * Keeps what is sent again after a lost answer, such as an order, from being there twice.
  *
- * Gives a function to call before each try. It looks at this user's earlier ones for the same `thing`, such as an item,
- * and gives nothing when the server doesn't say. `arrived`: those that the server has. `attempt` makes the next try, whose
- * answer ends the matter; `forget` does so where the user has heard of them in another way. Whoever hands in `tries` can
- * keep them beyond the screen that they were made on.
+ * Gives a function to call before each try. It says which of the user's earlier ones have arrived all the same, or nothing
+ * when the server doesn't say; `thing` tells them from tries for others, such as another item. `attempt` then makes the
+ * next one. A good answer ends the matter; where the user has heard of those that arrived, `forget` does.
  */
-export function rememberTries<Sent, Row>(
-  { load, numberOf, isSame }: Records<Sent, Row>,
-  tries: Tries<Sent> = new Map(),
-) {
-  const isAfter = (row: Row, number: number) => Number(numberOf(row)) > number
+export function rememberTries<Sent, Row>({ name = '', startsBlind, load, numberOf, isSame }: Records<Sent, Row>) {
+  const tries = (name ? named : new Map()) as Map<string, Try<Sent>[]>
+  const isAfter = (row: Row, number = 0) => Number(numberOf(row)) > number
 
   /** Gives the newest records, as far back as that number, the oldest first. */
   async function loadSince(number: number) {
@@ -53,20 +80,24 @@ export function rememberTries<Sent, Row>(
   }
 
   return async function look(thing: Id = '') {
-    const key = `${store.get('userId')} ${thing}`
-    const forget = () => tries.delete(key)
-    const earlier = () => tries.get(key) ?? []
+    const key = `${keysOf(store.get('userId'))}${name}_${thing}`
+    const earlier = () => tries.get(key) ?? ((name ? readTries(key) : []) as Try<Sent>[])
+    function forget() {
+      tries.delete(key)
+      store.remove(key)
+    }
     const looked = earlier()
     await Promise.all(looked.map(({ isOver }) => isOver))
-    const rows = await loadSince(Math.min(...looked.map(({ after }) => after)))
-    if (!rows) return
+    // What was sent blindly a moment ago stands on the first page: to the end of a long list it may take minutes.
+    const rows = await loadSince(Math.min(...looked.map(({ after = Infinity }) => after)))
+    if (!rows && (looked.length || !startsBlind)) return
 
     const arrived: { sent: Sent; row: Row }[] = []
     // The last try first: one before it that never arrived may read like what has come of it.
     for (const { sent, after } of [...looked].reverse()) {
-      for (const row of rows) {
+      for (const row of rows ?? []) {
         const isTaken = arrived.some((other) => other.row === row)
-        const isIt = isAfter(row, after) && !isTaken && (await isSame(row, sent))
+        const isIt = isAfter(row, after) && !isTaken && (await isSame(row, sent, after === undefined))
         if (isIt === undefined) return
         if (!isIt) continue
         arrived.unshift({ sent, row })
@@ -75,9 +106,12 @@ export function rememberTries<Sent, Row>(
     }
 
     async function attempt<Answer>(sent: Sent, send: () => Promise<Answer>): Promise<Answer> {
-      const after = Math.max(0, ...rows!.map((row) => Number(numberOf(row))))
+      const after = rows && Math.max(0, ...rows.map((row) => Number(numberOf(row))))
+      const last: Try<Sent> = { sent, after, at: Date.now() }
+      tries.set(key, [...earlier(), last])
+      if (name) store.set(key, JSON.stringify(tries.get(key)))
       const answer = send()
-      tries.set(key, [...earlier(), { sent, after, isOver: answer.catch(() => {}) }])
+      last.isOver = answer.catch(() => {})
       if (await answer) forget()
       return answer
     }
