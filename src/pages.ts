@@ -572,7 +572,7 @@ export const pages = {
   'tab-faxian_1128': page(),
   'setting.old': page(),
   /** Publishes and edits text posts. `wz`: their kind, such as "wenan". */
-  fabu_wenan: page<{ newSp: { wz: string }; showEditSp: Existing & { wz?: string } }>(),
+  fabu_wenan: page<{ newSp: { wz?: string }; showEditSp: Existing & { wz?: string } }>(),
   /** Takes a product into the own shop: every save makes a new one. */
   fabu_shangpin_wode: page<{ newSp: None; showEditSp: Existing }>(),
   /**
