@@ -593,10 +593,10 @@ export const pages = {
   userDetail: page<{ refreshNow: { userId: Id } }>(),
   /** My favourite products, or texts ("shoucang_wa"). */
   tab_wode_shoucang_sp: page<{ refreshNow: { dw?: 'shoucang_sp' | 'shoucang_wa' } }>(),
-  /** My products; without a command my favourites. `xx`: any of four lists. */
+  /** My products; with any other command my favourites. `xx`: any of four lists. */
   tab_wode_shoucang_wa: page<{
     refreshNow: None
-    '': None
+    '*': None
     xx: { whichList: 'shangPinDiv' | 'shouCangDiv' | 'guanZhuDiv' | 'fenSiDiv' }
   }>(),
   /** Shows what a menu of two lists looks like. */
