@@ -572,7 +572,7 @@ export const pages = {
   'tab-faxian_1128': page(),
   'setting.old': page(),
   /** Publishes and edits text posts. `wz`: their kind, such as "wenan". */
-  fabu_wenan: page<{ newSp: { wz: string }; showEditSp: Existing & { wz?: string } }>(),
+  fabu_wenan: page<{ newSp: { wz?: string }; showEditSp: Existing & { wz?: string } }>(),
   /** Takes a product into the own shop: every save makes a new one. */
   fabu_shangpin_wode: page<{ newSp: None; showEditSp: Existing }>(),
   /**
@@ -593,10 +593,10 @@ export const pages = {
   userDetail: page<{ refreshNow: { userId: Id } }>(),
   /** My favourite products, or texts ("shoucang_wa"). */
   tab_wode_shoucang_sp: page<{ refreshNow: { dw?: 'shoucang_sp' | 'shoucang_wa' } }>(),
-  /** My products; without a command my favourites. `xx`: any of four lists. */
+  /** My products; with any other command my favourites. `xx`: any of four lists. */
   tab_wode_shoucang_wa: page<{
     refreshNow: None
-    '': None
+    '*': None
     xx: { whichList: 'shangPinDiv' | 'shouCangDiv' | 'guanZhuDiv' | 'fenSiDiv' }
   }>(),
   /** Shows what a menu of two lists looks like. */

@@ -206,6 +206,9 @@ test('whoever is followed from the older contacts stands among their suppliers a
   const contacts = await openPage(page, 'tab-tongxunlu', 'show_gys', {}, 'tab-tongxunlu')
   await act(contacts, '转转小店', '取消', '要取消关注?')
   await expect(contacts).toContainText('您还没有关注的供应商')
+  // It would hide them.
+  await contacts.getByRole('searchbox').fill('转转')
+  await contacts.getByRole('searchbox').press('Enter')
   await contacts.getByRole('button', { name: '关注新商家' }).tap()
   const finder = screenOf(page, 'search_shangjiaX')
   await finder.getByRole('searchbox').fill(PHONES.yipin)

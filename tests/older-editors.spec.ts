@@ -1,7 +1,7 @@
 import type { Page, Request, Route } from '@playwright/test'
 import sharp from 'sharp'
 import { ask, expect, gate, loseAnswer, test } from './fixtures'
-import { openPage } from './openPage'
+import { openPage, screenOf } from './openPage'
 import { choosePictures, picture, somePictures } from './photos'
 import { tapAgain } from './touch'
 
@@ -63,17 +63,24 @@ test('an edited post keeps its other pictures in their places; a refusal keeps t
   await tapAgain(post.getByRole('button', { name: '发布' }))
   const { spId } = await saved
   await expect(post).toHaveCount(0)
+  const shown = screenOf(page, 'tab-dianpu').getByRole('article').first()
+  await expect(shown).toContainText('今天也要加油')
 
-  await openPage(page, 'fabu_wenan', 'showEditSp', { spId, spDataJson: await detailOf(page, spId) })
+  const spDataJson = await detailOf(page, spId)
+  // Nobody sees a post's price.
+  spDataJson.sp0.sp_price = '1,299'
+  await openPage(page, 'fabu_wenan', 'showEditSp', { spId, spDataJson })
+  await post.getByPlaceholder('在这里输入内容').fill('明天也要加油')
   await post.getByRole('button', { name: '移除图片 2' }).tap()
   await choosePictures(page, [await picture('b.jpg', '#00f')], '添加图片')
   await expect(post.getByRole('img')).toHaveCount(3)
   await post.getByRole('button', { name: '移除图片 1' }).tap()
   await post.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('更新成功')).toBeVisible()
+  await expect(shown).toContainText('明天也要加油')
   const detail = await detailOf(page, spId)
   expect(await coloursOf(page, detail)).toBe('-br------')
-  expect(detail.sp0).toMatchObject({ sp_name: '早安', sp_desc: '今天也要加油' })
+  expect(detail.sp0).toMatchObject({ sp_name: '早安', sp_desc: '明天也要加油', sp_price: '1,299' })
   expect(orders.slice(1)).toEqual([
     'dt,wz,sp_name,sp_desc,sp_price,userToken,sp_leibie,sp_tags',
     'dt,wz,dealSpId,sp_name,sp_desc,sp_price,sp_leibie,sp_tags,userToken',
@@ -108,6 +115,7 @@ test('back stops a post whose answer doesn’t come; it is there once, as the fo
   await publish()
   await expect(page.getByText('发布成功')).toBeVisible()
   await expect(post).toHaveCount(0)
+  await expect(screenOf(page, 'tab-dianpu').getByRole('article').first()).toContainText('今天也要加油！')
   const { sp0: newest, sp1: next } = await ownItems(page)
   expect(newest).toMatchObject({ sp_desc: '今天也要加油！', spImgCount: 1 })
   expect(next.sp_id).toBe(before.sp0.sp_id)

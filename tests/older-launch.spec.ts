@@ -35,13 +35,15 @@ test('an older launch screen has tabs of its own; the live one stays where it wa
   await expect(page.getByRole('article').first()).toContainText('南湖鞋包批发')
 })
 
-test('whoever signs in over an older launch screen finds their own feed there', async ({ page }) => {
+test('whoever signs in over an older launch screen finds their own feed there, below its title', async ({ page }) => {
   await page.goto('/')
   await expect(page.locator('#account')).toBeVisible()
-  const older = await openPage(page, 'index1__no', '', {}, 'index1__no')
+  const older = await openPage(page, 'index1_bak', '', {}, 'index1_bak')
   await expect(older.getByText('您还没有关注的商家')).toBeAttached()
+  await older.locator('#xk_wode').dispatchEvent('click')
   await logIn(page, 'zhuanzhuan')
-  await expect(older.getByRole('article').first()).toBeVisible()
+  await expect(older.getByRole('article').first()).not.toContainText('转转小店')
+  await expect(older.locator('#xk_guanzhu')).toHaveAttribute('aria-current', 'true')
 })
 
 test('what an older launch screen lays over itself changes its own feed, and goes with the choice', async ({
@@ -99,6 +101,9 @@ test('the oldest launch screen asks for news at every tap, and its titles choose
   const card = older.getByRole('article').first()
   await older.getByRole('button', { name: '我发布的' }).tap()
   await expect(card).toContainText('衣品工厂店')
+  await card.getByRole('button', { name: '更多' }).tap()
+  await expect(page.getByRole('button', { name: '编辑图文' })).toBeVisible()
+  await page.goBack()
 
   await older.locator('#tabKanGuang').tap()
   await expect(older.locator('#has_daishenhe_mark')).toBeVisible()
@@ -118,7 +123,7 @@ test('the old start page leads on; a late refusal ends no session but the one th
     (route) => void answers.push(() => void route.fulfill({ json: { code: '0001', msg: '登录已失效' } })),
   )
   const start = await openPage(page, 'index', '', {}, 'index')
-  await expect(start).toHaveCount(0)
+  await expect(start).toBeHidden()
   await expect(page.getByRole('heading', { name: '我的店铺' })).toBeVisible()
   await expect.poll(() => answers).toHaveLength(1)
   answers[0]!()
@@ -129,7 +134,7 @@ test('the old start page leads on; a late refusal ends no session but the one th
   answers[1]!()
   await page.waitForTimeout(500)
   expect(await page.evaluate(() => localStorage.userToken)).not.toBe('toReg')
-  await expect(start).toHaveCount(0)
+  await expect(start).toBeHidden()
 })
 
 test('whoever logs out of the sample profile is signed in no more, and hears of no outdated session', async ({

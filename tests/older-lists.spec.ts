@@ -200,3 +200,37 @@ test('whoever signs in over a list that was opened for nobody finds their own th
   await logIn(page, 'zhuanzhuan')
   await expect(favourites.getByRole('article').first()).toBeVisible()
 })
+
+test('older lists follow what is done on the screens that they lead to', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const favourites = await openPage(page, 'tab_wode_shoucang_sp', 'refreshNow', {}, 'favourites')
+  const items = favourites.locator('main').getByRole('button')
+  await expect(items).toHaveCount(3)
+  await items.first().tap()
+  const favourite = screenOf(page, 'spDetailPullDownX').getByRole('button', { name: '收藏' })
+  for (const pressed of ['false', 'true']) {
+    await tapAgain(favourite)
+    await expect(favourite).toHaveAttribute('aria-pressed', pressed)
+  }
+  await page.goBack()
+  await expect(items).toHaveCount(3)
+
+  const merchants = await openPage(page, 'tab_wode_shoucang_wa', 'xx', { whichList: 'guanZhuDiv' })
+  await merchants.getByRole('button', { name: '衣品工厂店' }).tap()
+  const profile = screenOf(page, 'userDetail')
+  await profile.getByRole('button', { name: '已关注' }).tap()
+  await expect(profile.getByRole('button', { name: '关注', exact: true })).toBeVisible()
+  await page.goBack()
+  await expect(merchants.locator('.person')).toHaveText(['南湖鞋包批发'])
+})
+
+test('a tab of an older profile that doesn’t come shows nothing of the one before', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const profile = await openPage(page, 'userDetail', 'refreshNow', { userId: '3' })
+  const pictures = profile.locator('button img')
+  await expect(pictures).toHaveCount(5)
+  await onCommand(page, 'getWode_fenSi', (route) => route.abort())
+  await profile.getByRole('button', { name: '粉丝' }).tap()
+  await expect(profile.getByText('没有加载出来')).toBeVisible()
+  await expect(pictures).toHaveCount(0)
+})

@@ -256,8 +256,8 @@ test('an older start page shows nothing, and leads whoever has no session to the
   await page.goto('/')
   for (const name of PASSAGES) {
     await expect(screenOf(page, 'login')).toBeVisible()
-    await page.evaluate((name) => void window.client.openPage(name, '', {}, { id: 'opened' }), name)
-    await expect(screenOf(page, 'opened')).toHaveCount(0)
+    await page.evaluate((name) => void window.client.openPage(name, '', {}), name)
+    await expect(screenOf(page, name)).toBeHidden()
   }
   await expect(screenOf(page, 'login')).toBeVisible()
 })

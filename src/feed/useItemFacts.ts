@@ -3,7 +3,7 @@ import { onFact } from '@/facts'
 import { useWhenSeen } from '@/platform/front'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
-import { findItem } from '@/server/items'
+import { findItem, isFavourite } from '@/server/items'
 import type { Id, SpRecord } from '@/server/records'
 
 /** A list of items; merchants may stand among them. */
@@ -18,14 +18,14 @@ interface Shown<Row> {
 export interface ItemFactsOptions {
   /** "memo" brings the owner's private notes. */
   dwm?: 'memo'
-  /** Whether a changed item still belongs here. */
-  isMeant?: (item: SpRecord) => boolean
+  /** Whether the user's favourites are listed, and nothing else. */
+  holdsFavourites?: () => boolean
 }
 
 /** Keeps the items that a screen shows as they are by now, whichever screen has changed them. */
 export function useItemFacts<Row extends object>(
   { items, update, reloadWhenSeen }: Shown<Row>,
-  { dwm, isMeant = () => true }: ItemFactsOptions = {},
+  { dwm, holdsFavourites = () => false }: ItemFactsOptions = {},
 ) {
   const screen = useScreen()
   /** What the server has to be asked for. */
@@ -64,9 +64,11 @@ export function useItemFacts<Row extends object>(
   }
 
   onFact('itemChanged', ({ id, now }) => {
-    change(rowsOf('sp_id', id), (row) => {
+    const isIt = rowsOf('sp_id', id)
+    if (holdsFavourites() && now?.isMyLikeIt && !items.value.some(isIt)) reloadWhenSeen()
+    change(isIt, (row) => {
       const item = { ...row, ...now }
-      return isMeant(item as Row & SpRecord) ? item : undefined
+      return holdsFavourites() && !isFavourite(item as Row & SpRecord) ? undefined : item
     })
     if (!now) renewItem(String(id))
   })

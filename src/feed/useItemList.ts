@@ -4,7 +4,7 @@ import type { ListMode } from '@/pages'
 import { toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
 import type { FieldsOf } from '@/server/commands'
-import { isFavourite, itemKey, itemsOf } from '@/server/items'
+import { itemKey, itemsOf } from '@/server/items'
 import type { Id, Scope, SpListReply, SpRecord } from '@/server/records'
 import { type Expected, useAsk } from '@/server/send'
 import { usePagedList } from '@/ui/usePagedList'
@@ -146,11 +146,7 @@ export function useItemList(options: ItemListOptions) {
 
   const isOf = (scope: Scope): boolean => list.answered.value?.scope === scope
 
-  useItemFacts(list, { dwm, isMeant: (item) => !isOf('shoucang') || isFavourite(item) })
-  onFact('itemChanged', ({ id, now }) => {
-    const isListed = list.items.value.some(({ sp_id }) => String(sp_id) === String(id))
-    if (isOf('shoucang') && now?.isMyLikeIt && !isListed) list.reloadWhenSeen()
-  })
+  useItemFacts(list, { dwm, holdsFavourites: () => isOf('shoucang') })
   onFact('forwarded', () => isOf('zhuanfa') && list.reloadWhenSeen())
   onFact('forwardGone', (forward) => {
     if (isOf('zhuanfa')) list.update((item) => (list.keyOf(item) === list.keyOf(forward) ? undefined : item))

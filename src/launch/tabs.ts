@@ -13,6 +13,8 @@ export interface BarItem {
   /** What puts a dot on it. */
   badge?: keyof typeof badges
   badgeId?: string
+  /** What stands in the dot. */
+  badgeText?: string
 }
 
 export interface TabOf<Page extends PageName> extends BarItem {

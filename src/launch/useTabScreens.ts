@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { type Command, screens, type ScreenStyle, useScreen } from '@/platform/screens'
+import { type Animation, type Command, screens, type ScreenStyle, useScreen } from '@/platform/screens'
 
 /** Between the header and the tab bar. */
 const TAB_STYLE: ScreenStyle = {
@@ -19,10 +19,15 @@ export function useTabScreens() {
   const create = (page: string, args: Command) =>
     screens.create({ id: page, page, args, style: TAB_STYLE, parent: screen })
 
-  function show(page: string) {
+  function show(page: string, animation: Animation = 'none') {
     if (page === shown.value) return
-    find(page)?.show('none')
-    if (shown.value) find(shown.value)?.hide()
+    const before = shown.value && find(shown.value)
+    find(page)?.show(animation, 300)
+    if (before) {
+      // It would leave as it has come.
+      before.look.animation = 'none'
+      before.hide()
+    }
     shown.value = page
   }
 

@@ -138,12 +138,12 @@ export class Screen {
 
   /**
    * The commands that this page handles, by `dt`; one without it goes by the empty name. The command that created the
-   * screen comes first and takes the same path; others are ignored.
+   * screen comes first and takes the same path; others go by "*", or are ignored where the page has none.
    */
   answers(table: Record<string, (command: Command) => void>) {
     this.answer = (command) => {
       const dt = String(command.dt ?? '')
-      if (Object.hasOwn(table, dt)) table[dt]!(command)
+      table[Object.hasOwn(table, dt) ? dt : '*']?.(command)
     }
   }
 

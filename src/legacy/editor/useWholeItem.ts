@@ -1,13 +1,13 @@
 import { reactive, ref } from 'vue'
 import { emptyForm, formOf } from '@/editor/form'
 import { isAlike, rememberPublished } from '@/editor/published'
+import { tellFact } from '@/facts'
 import { useSlots } from '@/pictures/useSlots'
 import { RequestFailed } from '@/platform/http'
 import { store } from '@/platform/store'
 import type { Upload } from '@/platform/transfer'
-import { numberToSend } from '@/server/price'
 import { type Id, SLOTS, type SpDetailReply, type SpRecord } from '@/server/records'
-import { sendForm } from '@/server/upload'
+import { sendForm, UploadRefused } from '@/server/upload'
 
 type Sent = Record<string, string>
 
@@ -26,6 +26,8 @@ export function useWholeItem() {
   const mode = ref<'' | 'newSp' | 'showEditSp'>('')
   /** The item that a save changes. A new one has none, until an earlier try turns out to have published it. */
   let stored: Id | undefined
+  /** Whether the form began as a new one. */
+  let isNew = true
   let lookForLast = rememberPublished(isSame)
 
   function fill(reply?: SpDetailReply, id?: Id) {
@@ -34,6 +36,7 @@ export function useWholeItem() {
     Object.assign(form, reply ? formOf(reply) : emptyForm('1'), { price: String(item?.sp_price ?? '') })
     pictures.show(SLOTS.map((slot) => item?.[`sp_detail_pic${slot}_720`]))
     stored = id
+    isNew = id === undefined
     lookForLast = rememberPublished(isSame)
   }
   fill()
@@ -49,6 +52,18 @@ export function useWholeItem() {
     fill(detail, id)
   }
 
+  function tellLists() {
+    if (isNew) tellFact('itemPublished', {})
+    else tellFact('itemChanged', { id: stored! })
+  }
+
+  /** Without an answer, too, the server may have it: whoever shows it asks. */
+  function submit(command: 'addShangPin' | 'addWenzhang' | 'updateWenzhang', parts: Sent, options: Upload) {
+    const answer = sendForm(command, parts, options)
+    answer.then(tellLists, (error) => error instanceof UploadRefused || tellLists())
+    return answer
+  }
+
   /** Sends the form with the fields of its own that the editor adds. */
   async function save(command: 'addShangPin' | 'addWenzhang', own: Sent, options: Upload) {
     const fields = {
@@ -56,7 +71,7 @@ export function useWholeItem() {
       ...(command === 'addWenzhang' && own),
       sp_name: form.name,
       sp_desc: form.description,
-      sp_price: numberToSend(form.price),
+      sp_price: form.price,
       userToken: String(store.get('userToken')),
       sp_leibie: form.category,
       sp_tags: form.tags,
@@ -67,13 +82,13 @@ export function useWholeItem() {
       const last = await lookForLast()
       if (!last) throw new RequestFailed('nobody says whether it is there')
       const arrived = last.arrived.at(-1)
-      if (!arrived) return last.attempt(item, () => sendForm(command, item, options))
+      if (!arrived) return last.attempt(item, () => submit(command, item, options))
       stored = arrived.row.sp_id
       if (JSON.stringify(arrived.sent) === JSON.stringify(item)) return
     }
     const { userToken, ...others } = fields
     const changed = { dt: 'updateWenzhang', wz: '', dealSpId: String(stored), ...others, userToken }
-    return sendForm('updateWenzhang', { ...(await pictures.changes()), ...changed }, options)
+    return submit('updateWenzhang', { ...(await pictures.changes()), ...changed }, options)
   }
 
   return { form, pictures, mode, newSp, showEditSp, save }

@@ -12,7 +12,7 @@ interface Options<Question> extends ItemFactsOptions {
 }
 
 /** Items as older screens list them. */
-export function useItems<Question = null>({ question, ask, isMeant }: Options<Question>) {
+export function useItems<Question = null>({ question, ask, holdsFavourites }: Options<Question>) {
   const list = usePagedList<SpRecord, Question>({
     question,
     keyOf: itemKey,
@@ -22,6 +22,6 @@ export function useItems<Question = null>({ question, ask, isMeant }: Options<Qu
       return reply && itemsOf(reply)
     },
   })
-  useItemFacts(list, { isMeant })
+  useItemFacts(list, { holdsFavourites })
   return list
 }

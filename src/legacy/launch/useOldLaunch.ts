@@ -67,7 +67,8 @@ export function useOldLaunch(tabs: OldTab[], { tapped, refused }: Options = {}) 
     if (!existing && created) create(name, created())
     if (existing && again && !(restsInView && name === shown.value)) existing.fire(again())
     if (name === feed.page) canSearch.value = true
-    show(name)
+    // An iPhone's tabs never fade in, nor does the one that a launch screen begins with.
+    show(name, existing || !shown.value || isIOS() ? 'none' : 'fade-in')
   }
 
   function search(placeholder?: string) {
