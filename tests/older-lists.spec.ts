@@ -206,3 +206,23 @@ test('whoever signs in over a list that was opened for nobody finds their own th
   await logIn(page, 'zhuanzhuan')
   await expect(favourites.getByRole('article').first()).toBeVisible()
 })
+
+test('a tap on who published an item, or when, shows the item in older tabs', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const detail = screenOf(page, 'spDetailPullDownX')
+  const market = await openPage(page, 'tab-guang', 'refreshNow', {})
+  const groups = await openPage(page, 'tab-guang', 'refreshGuang', { wx: 'pinHuoTuan' }, 'groups')
+  const texts = await openPage(page, 'tab-wenan', 'refreshNowX', { dw: 'zuixin' }, 'texts')
+  for (const screen of [texts, groups, market]) {
+    for (const part of ['header img', 'time']) {
+      // At its end: a short name doesn't reach so far.
+      const { x, y, width } = (await screen.locator(part).first().boundingBox())!
+      await page.touchscreen.tap(x + width - 4, y + 6)
+      await expect(detail).toBeVisible()
+      await page.goBack()
+      await expect(detail).toHaveCount(0)
+    }
+    await page.goBack()
+    await expect(screen).toHaveCount(0)
+  }
+})
