@@ -71,11 +71,29 @@ test('a merchant’s shop takes the place of the own one, and can be written to 
   await expect(screenOf(page, 'tab-xiaoxi-im___')).toBeVisible()
 })
 
+test('the older shop of an applicant can be written to, and followed with one tap though nobody said how it is', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  const shop = await openPage(page, 'tab-kanxinkuan-', 'showSj', { userId: '4' })
+  await expect(shop.getByRole('button', { name: '关注', exact: true })).toBeEnabled()
+  await shop.getByRole('button', { name: '私信留言' }).tap()
+  await expect(screenOf(page, 'tab-xiaoxi-im___')).toBeVisible()
+  await page.goBack()
+
+  await onCommand(page, 'check_is_guanZhu', (route) => route.abort(), 1)
+  await openPage(page, 'tab-kanxinkuan-', 'showSj', { userId: '2' })
+  await expect(page.getByText('网络连接故障')).toBeVisible()
+  await shop.getByRole('button', { name: '关注', exact: true }).tap()
+  await expect(shop.getByRole('button', { name: '取消关注' })).toBeVisible()
+})
+
 test('a post published from the older shop’s menu leads its list, and the menu is gone', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const shop = await openPage(page, 'tab-dianpu-sj', 'refreshNowInit', {}, 'tab-dianpu-sj')
   await expect(shop.getByText(/5\s*商品/)).toBeVisible()
   await tellPage(page, 'tab-dianpu-sj', 'fabu_wenan_btn__inparam', {})
+  await expect(page.locator('.screen-mask')).not.toHaveClass(/dim/)
   await screenOf(page, 'index1_FaBuNeirong').getByRole('button', { name: '添加动态' }).tap()
   await page.getByLabel('描述').fill('今天到货')
   await page.getByRole('button', { name: '完成' }).tap()
@@ -198,13 +216,19 @@ test('a text is found, liked and posted; the app’s picture stands in for its o
   expect((await nextPost(page))[0]).not.toContain('￥')
 })
 
-test('whoever signs in over a list that was opened for nobody finds their own there', async ({ page }) => {
+test('whoever signs in over a list that was opened for nobody finds their own there, and whom they follow', async ({
+  page,
+}) => {
   await page.goto('/')
   await expect(page.locator('#account')).toBeVisible()
+  const shop = await openPage(page, 'tab-kanxinkuan-', 'showSj', { userId: '2' }, 'shop')
+  await expect(shop.getByRole('article').first()).toBeAttached()
   const favourites = await openPage(page, 'tab-kanxinkuan-', 'showWodeShouCang', {})
   await expect(favourites.getByText('您还没有收藏的货源')).toBeAttached()
   await logIn(page, 'zhuanzhuan')
   await expect(favourites.getByRole('article').first()).toBeVisible()
+  await page.goBack()
+  await expect(shop.getByRole('button', { name: '取消关注' })).toBeVisible()
 })
 
 test('a tap on who published an item, or when, shows the item in older tabs', async ({ signIn }) => {
@@ -225,4 +249,37 @@ test('a tap on who published an item, or when, shows the item in older tabs', as
     await page.goBack()
     await expect(screen).toHaveCount(0)
   }
+})
+
+test('what scripts ask of the older feed by name', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const own = { dw: 'zuixin', dw1: 'wode' } as const
+  const feed = await openPage(page, 'tab-kanxinkuan-', 'refreshNowX_fromFaBu', own, 'tab-kanxinkuan-')
+  const card = await feed.getByRole('article').first().getAttribute('id')
+  const item = { sp_id: card!.replace('spLineX_', '') }
+  const cases = [
+    ['openMore_bak', item, '删除图文'],
+    ['shouye_div_click', { titleTabClick: 'chazhao' }, '扫一扫加供应商'],
+    ['shouye_div_click', { titleTabClick: 'sao1sao' }, '从相册选择二维码'],
+    ['openMore1233333333333333', item, '复制到我的店铺1'],
+  ] as const
+  for (const [dt, fields, offered] of cases) {
+    await tellPage(page, 'tab-kanxinkuan-', dt, fields)
+    await expect(page.getByRole('button', { name: offered })).toBeVisible()
+    if (dt !== 'openMore1233333333333333') await page.goBack()
+  }
+  await page.getByRole('button', { name: '复制到我的店铺1' }).tap()
+  await page.getByRole('button', { name: '是的' }).tap()
+  await expect(screenOf(page, 'fabu_shangpinD')).toBeVisible()
+  await page.goBack()
+
+  // Words of another kind only wait for the next load; an empty list goes on saying why it is empty.
+  await tellPage(page, 'tab-kanxinkuan-', 'search', { str: '没有这个' })
+  await expect(feed.getByText('没有找到相关的商品或动态')).toBeVisible()
+  await tellPage(page, 'tab-kanxinkuan-', 'refreshNow2', {})
+  await tellPage(page, 'tab-kanxinkuan-', 'refreshKanxinkuan123', { dw: 'wenan' })
+  await page.waitForTimeout(300)
+  await expect(feed.getByText('没有找到相关的商品或动态')).toBeVisible()
+  await tellPage(page, 'tab-kanxinkuan-', 'refreshKanxinkuan123', { dw: 'zuixin' })
+  await expect(feed.getByRole('article').first()).toBeVisible()
 })
