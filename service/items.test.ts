@@ -169,6 +169,18 @@ test.runIf(await hasChineseFont())(
   },
 )
 
+test('the code of an item shows that item, and leads to whoever shares it', async () => {
+  const { userToken } = await login('zhuanzhuan')
+  const { userId_qr_md5 } = await ask('at_get', { dt: 'getMyDetail_1208', userToken })
+  const codes = []
+  for (const sp_id of [1, 2]) {
+    const { barImg } = await ask('at_qrcode', { dt: 'spQrCode', sp_id, user_token: userToken })
+    codes.push((await server.get(`/ruv/${barImg}`)).rawPayload)
+  }
+  expect(await Promise.all(codes.map(readCode))).toEqual([userId_qr_md5, userId_qr_md5])
+  expect(codes[0]!.equals(codes[1]!)).toBe(false)
+})
+
 /** What the server has stored of a picture of that size. */
 const stripe = (width: number, height: number) =>
   sharp({ create: { width, height, channels: 3, background: 'red' } })

@@ -148,11 +148,11 @@ export const olderItems: Commands = {
   },
 
   at_qrcode: {
-    /** The picture's path: an item's code is the card of whoever shares it. */
+    /** The picture's path: an item's code is the card of whoever shares it, with the item in the middle. */
     spQrCode(call) {
-      findItem(call, call.number('sp_id'))
+      const { id } = findItem(call, call.number('sp_id'))
       call.user()
-      return done({ barImg: `at_qrcode.php?user_token=${call.text('user_token')}` })
+      return done({ barImg: `at_qrcode.php?user_token=${call.text('user_token')}&sp_id=${id}` })
     },
   },
 }

@@ -132,14 +132,18 @@ export function servePages(app: FastifyInstance, service: Service) {
     return page(article.name, `<article><h1>${escapeHtml(article.name)}</h1>${body.join('')}</article>`)
   })
 
-  async function cardOf(token = '') {
+  /** With the user's face in the middle, or the first picture of an item. */
+  async function cardOf(token = '', item = 0) {
     const user = service.userOf(token)
-    return user && drawCard(user.follow_key, (await service.pictures.read(user.avatar)) ?? (await defaultAvatar()))
+    if (!user) return undefined
+    const picture = picturesOf(service, item)[0]?.file ?? user.avatar
+    return drawCard(user.follow_key, (await service.pictures.read(picture)) ?? (await defaultAvatar()))
   }
 
   // A user's card: what a scan reads is sent back to follow that user.
   app.get('/ruv/at_qrcode.php', async (request, reply) => {
-    const card = await cardOf(queryOf(request).user_token)
+    const { user_token, sp_id } = queryOf(request)
+    const card = await cardOf(user_token, Number(sp_id) || 0)
     if (!card) return reply.code(403).send({ code: '9991', msg: '登录已失效，请重新登录' })
     return reply.type('image/png').header('cache-control', 'no-store').send(card)
   })

@@ -467,11 +467,15 @@ export const pages = {
   'tab-kanxinkuan-': page<
     ListCommands & {
       showWodeShouCang: { titleTabClick?: Scope }
-      /** Shows another scope. */
-      shouye_div_click: { titleTabClick: Scope }
+      /** Shows another scope, or where merchants are found and scanned. */
+      shouye_div_click: { titleTabClick: Scope | 'chazhao' | 'sao1sao' }
+      /** Loads the list in that order, if it is one of its own; any other is only kept. */
       refreshKanxinkuan123: { dw: string }
       showLeftMenu: None
+      /** What can be done with an item of the list: its code, and two sheets that no button opens. */
       share_barcode_to: { sp_id: Id }
+      openMore_bak: { sp_id: Id }
+      openMore1233333333333333: { sp_id: Id }
     }
   >(),
   /** The older shop: the own one, a merchant's, my favourites or my forwards. */
@@ -553,7 +557,7 @@ export const pages = {
     style: { background: 'transparent' },
   }),
   /** An older menu of what to publish. */
-  index1_FaBuNeirong: page({ style: { background: 'transparent' } }),
+  index1_FaBuNeirong: page({ style: { background: 'transparent' }, mask: 'clear' }),
   /** Applies to be verified as a merchant or a buyer. */
   renZheng: page(),
   /** What today has brought to a merchant, and the way to their work. */

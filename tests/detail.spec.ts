@@ -182,7 +182,7 @@ test('without a network an item is asked for once, and the user is told once', a
   const open = () => openPage(page, 'spDetail', 'refreshNow', {})
   const retry = (await open()).getByRole('button', { name: '没有加载出来' })
   await expect(retry).toBeVisible()
-  await page.getByRole('button', { name: '确定' }).tap()
+  await page.getByRole('button', { name: 'OK' }).tap()
   await page.getByRole('button', { name: '返回' }).tap()
   await expect(retry).toHaveCount(0)
 

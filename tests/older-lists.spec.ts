@@ -71,11 +71,29 @@ test('a merchant’s shop takes the place of the own one, and can be written to 
   await expect(screenOf(page, 'tab-xiaoxi-im___')).toBeVisible()
 })
 
+test('the older shop of an applicant can be written to, and followed with one tap though nobody said how it is', async ({
+  signIn,
+}) => {
+  const page = await signIn('yipin')
+  const shop = await openPage(page, 'tab-kanxinkuan-', 'showSj', { userId: '4' })
+  await expect(shop.getByRole('button', { name: '关注', exact: true })).toBeEnabled()
+  await shop.getByRole('button', { name: '私信留言' }).tap()
+  await expect(screenOf(page, 'tab-xiaoxi-im___')).toBeVisible()
+  await page.goBack()
+
+  await onCommand(page, 'check_is_guanZhu', (route) => route.abort(), 1)
+  await openPage(page, 'tab-kanxinkuan-', 'showSj', { userId: '2' })
+  await expect(page.getByText('网络连接故障')).toBeVisible()
+  await shop.getByRole('button', { name: '关注', exact: true }).tap()
+  await expect(shop.getByRole('button', { name: '取消关注' })).toBeVisible()
+})
+
 test('a post published from the older shop’s menu leads its list, and the menu is gone', async ({ signIn }) => {
   const page = await signIn('zhuanzhuan')
   const shop = await openPage(page, 'tab-dianpu-sj', 'refreshNowInit', {}, 'tab-dianpu-sj')
   await expect(shop.getByText(/5\s*商品/)).toBeVisible()
   await tellPage(page, 'tab-dianpu-sj', 'fabu_wenan_btn__inparam', {})
+  await expect(page.locator('.screen-mask')).not.toHaveClass(/dim/)
   await screenOf(page, 'index1_FaBuNeirong').getByRole('button', { name: '添加动态' }).tap()
   await page.getByLabel('描述').fill('今天到货')
   await page.getByRole('button', { name: '完成' }).tap()
@@ -116,8 +134,14 @@ test('the market keeps its cards until the next ones come; a favourite there out
   await expect(favourite).toBeVisible()
   answer()
   const brand = market.getByRole('article').filter({ hasText: '衣品工厂店' })
+  await onCommand(page, 'doGuanZhu', async (route) => {
+    const reply = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...reply, msg: '' } })
+  })
   await brand.getByRole('button', { name: '已关注' }).tap()
+  await expect(page.getByText('已取消关注')).toBeVisible()
   await brand.getByRole('button', { name: '关注', exact: true }).tap()
+  await expect(page.getByText('关注已申请,请等待对方验证通过')).toBeVisible()
   await expect(brand.getByRole('button', { name: '待审核' })).toBeVisible()
   await brand.getByRole('button', { name: '衣品工厂店' }).tap()
   const merchant = screenOf(page, 'userDetail')
@@ -192,13 +216,72 @@ test('a text is found, liked and posted; the app’s picture stands in for its o
   expect((await nextPost(page))[0]).not.toContain('￥')
 })
 
-test('whoever signs in over a list that was opened for nobody finds their own there', async ({ page }) => {
+test('whoever signs in over a list that was opened for nobody finds their own there, and whom they follow', async ({
+  page,
+}) => {
   await page.goto('/')
   await expect(page.locator('#account')).toBeVisible()
+  const shop = await openPage(page, 'tab-kanxinkuan-', 'showSj', { userId: '2' }, 'shop')
+  await expect(shop.getByRole('article').first()).toBeAttached()
   const favourites = await openPage(page, 'tab-kanxinkuan-', 'showWodeShouCang', {})
   await expect(favourites.getByText('您还没有收藏的货源')).toBeAttached()
   await logIn(page, 'zhuanzhuan')
   await expect(favourites.getByRole('article').first()).toBeVisible()
+  await page.goBack()
+  await expect(shop.getByRole('button', { name: '取消关注' })).toBeVisible()
+})
+
+test('a tap on who published an item, or when, shows the item in older tabs', async ({ signIn }) => {
+  const page = await signIn('zhuanzhuan')
+  const detail = screenOf(page, 'spDetailPullDownX')
+  const market = await openPage(page, 'tab-guang', 'refreshNow', {})
+  const groups = await openPage(page, 'tab-guang', 'refreshGuang', { wx: 'pinHuoTuan' }, 'groups')
+  const texts = await openPage(page, 'tab-wenan', 'refreshNowX', { dw: 'zuixin' }, 'texts')
+  for (const screen of [texts, groups, market]) {
+    for (const part of ['header img', 'time']) {
+      // At its end: a short name doesn't reach so far.
+      const { x, y, width } = (await screen.locator(part).first().boundingBox())!
+      await page.touchscreen.tap(x + width - 4, y + 6)
+      await expect(detail).toBeVisible()
+      await page.goBack()
+      await expect(detail).toHaveCount(0)
+    }
+    await page.goBack()
+    await expect(screen).toHaveCount(0)
+  }
+})
+
+test('what scripts ask of the older feed by name', async ({ signIn }) => {
+  const page = await signIn('yipin')
+  const own = { dw: 'zuixin', dw1: 'wode' } as const
+  const feed = await openPage(page, 'tab-kanxinkuan-', 'refreshNowX_fromFaBu', own, 'tab-kanxinkuan-')
+  const card = await feed.getByRole('article').first().getAttribute('id')
+  const item = { sp_id: card!.replace('spLineX_', '') }
+  const cases = [
+    ['openMore_bak', item, '删除图文'],
+    ['shouye_div_click', { titleTabClick: 'chazhao' }, '扫一扫加供应商'],
+    ['shouye_div_click', { titleTabClick: 'sao1sao' }, '从相册选择二维码'],
+    ['openMore1233333333333333', item, '复制到我的店铺1'],
+  ] as const
+  for (const [dt, fields, offered] of cases) {
+    await tellPage(page, 'tab-kanxinkuan-', dt, fields)
+    await expect(page.getByRole('button', { name: offered })).toBeVisible()
+    if (dt !== 'openMore1233333333333333') await page.goBack()
+  }
+  await page.getByRole('button', { name: '复制到我的店铺1' }).tap()
+  await page.getByRole('button', { name: '是的' }).tap()
+  await expect(screenOf(page, 'fabu_shangpinD')).toBeVisible()
+  await page.goBack()
+
+  // Words of another kind only wait for the next load; an empty list goes on saying why it is empty.
+  await tellPage(page, 'tab-kanxinkuan-', 'search', { str: '没有这个' })
+  await expect(feed.getByText('没有找到相关的商品或动态')).toBeVisible()
+  await tellPage(page, 'tab-kanxinkuan-', 'refreshNow2', {})
+  await tellPage(page, 'tab-kanxinkuan-', 'refreshKanxinkuan123', { dw: 'wenan' })
+  await page.waitForTimeout(300)
+  await expect(feed.getByText('没有找到相关的商品或动态')).toBeVisible()
+  await tellPage(page, 'tab-kanxinkuan-', 'refreshKanxinkuan123', { dw: 'zuixin' })
+  await expect(feed.getByRole('article').first()).toBeVisible()
 })
 
 test('older lists follow what is done on the screens that they lead to', async ({ signIn }) => {

@@ -1,12 +1,13 @@
-import type { ItemKind, Scope } from '@/server/records'
+import type { ItemKind, Scope, SpRecord } from '@/server/records'
 import type { ItemTab } from './itemTabs'
 
-export type MoreAct = 'order' | 'message' | 'copyAndSave' | 'removeForward' | 'toTop' | 'export' | 'edit' | 'remove'
+export type MoreAct =
+  'order' | 'message' | 'copyAndSave' | 'removeForward' | 'toTop' | 'export' | 'edit' | 'remove' | 'copyToMyShop'
 
 interface Entry {
   title: string
-  /** Some entries have none: they only close the sheet. */
-  act?: MoreAct
+  /** Some entries have none: they only close the sheet. Some do what no other screen's does. */
+  act?: MoreAct | ((item: SpRecord) => unknown)
 }
 
 export const ORDER: Entry = { title: '提交订货单', act: 'order' }

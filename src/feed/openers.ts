@@ -1,7 +1,7 @@
 import { openPage, tellPage } from '@/openPage'
 import { store } from '@/platform/store'
 import { picturesOf } from '@/server/items'
-import type { SpRecord } from '@/server/records'
+import type { Id, SpRecord } from '@/server/records'
 
 export const openOrderForm = (item: SpRecord) =>
   openPage('order_sp', 'showButton', {
@@ -29,14 +29,19 @@ export function writeToOwner(item: SpRecord, launch?: string) {
   tellPage('index1', 'openDialog_sendMsg', message, launch)
 }
 
+/** Older screens take from the phone's store what was opened last: the item, and the number of the tapped picture, from 1. */
+export function storeViewed(spId: Id, spPicN: Id) {
+  store.set('view_dt', 'refreshNow')
+  store.set('view_spId', spId)
+  store.set('view_spPicN', spPicN)
+}
+
 /** Shows an item's pictures full screen, beginning with the one at `index`. `order`: that of the list they stand in. */
 export function viewPictures(item: SpRecord, index: number, order: string) {
   const pictures = picturesOf(item)
   const spId = String(item.sp_id)
   const spPicN = String(index + 1)
-  store.set('view_dt', 'refreshNow')
-  store.set('view_spId', spId)
-  store.set('view_spPicN', spPicN)
+  storeViewed(spId, spPicN)
 
   const numbered = (addresses: string[]) =>
     Object.fromEntries(addresses.map((address, at) => [`spImg_${at + 1}`, address]))

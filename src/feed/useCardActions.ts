@@ -132,23 +132,25 @@ export function useCardActions({
     export: (item) => startExport(item, screen),
     edit: (item) => edit(item, order()),
     remove,
+    copyToMyShop: (item) => copyToMyShop(item, order()),
   }
 
-  async function more(item: SpRecord) {
-    const { offers: all, notice } = rowFor(moreRows, { ...place(), kind: kindOf(item), isOwn: isOwn(item) })
+  /** Shows a sheet of what can be done with the item. */
+  async function offer(item: SpRecord, rows: MoreRow[]) {
+    const { offers: all, notice } = rowFor(rows, { ...place(), kind: kindOf(item), isOwn: isOwn(item) })
     if (notice) toast(notice)
     const offers = all.filter(({ act }) => act !== 'order' || priceIn(item.sp_price))
     const titles = offers.map(({ title }) => title)
-    const chosen = offers[await actionSheet(titles, { title: '请选择', signal })]
-    if (chosen?.act) await moreActs[chosen.act](item)
+    const act = offers[await actionSheet(titles, { title: '请选择', signal })]?.act
+    if (act) await (typeof act === 'function' ? act : moreActs[act])(item)
   }
 
   const acts: Partial<Record<CardAct, Act>> = {
     forward,
     favourite,
     remove,
-    copyToMyShop: (item) => copyToMyShop(item, order()),
-    more,
+    copyToMyShop: moreActs.copyToMyShop,
+    more: (item) => offer(item, moreRows),
     order: openOrderForm,
     openOwner: ({ userId }) => openShop(userId),
     openArticle,
@@ -162,5 +164,5 @@ export function useCardActions({
   const act = (act: CardAct, item: SpRecord, picture?: number) =>
     run({ act, id: item.sp_id, forward: item.zf_id }, () => acts[act]?.(item, picture))
 
-  return { act, busy, copyFromCard: (text: string) => askToCopy(text, signal) }
+  return { act, busy, offer, copyFromCard: (text: string) => askToCopy(text, signal) }
 }

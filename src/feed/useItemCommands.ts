@@ -17,7 +17,7 @@ export function useItemCommands(items: ItemList) {
   function refreshNow2ANDclearOld({ userId }: Commands['refreshNow2ANDclearOld']) {
     const owner = String(userId)
     items.list.clear()
-    items.show({ tab: 'suoyou', owner, ...(owner !== store.get('userId') && { menu: 'guanzhu' }) })
+    items.show({ tab: items.tabs[0]!.value, owner, ...(owner !== store.get('userId') && { menu: 'guanzhu' }) })
   }
 
   function doShareNow({ sp_id, shareToWhat }: Commands['doShareNow']) {

@@ -134,7 +134,7 @@ export function useItemList(options: ItemListOptions) {
   }
 
   const emptyTip = () => {
-    const { search, scope, kind, mode } = question
+    const { search, scope, kind, mode } = list.answered.value ?? question
     const isMerchant = mode === 'showSj'
     if (search) return '没有找到相关的商品或动态'
     if (scope === 'shoucang') return '您还没有收藏的货源'

@@ -1,9 +1,9 @@
-import { showAlert1 } from '@/platform/dialogs'
+import { showMyAlert1 } from '@/platform/dialogs'
 
 /** Some older screens say in a dialog what others say in passing. */
 export const inAlerts = (refused: string, failed: string) => ({
-  refused: () => showAlert1(refused),
-  failed: () => showAlert1(failed),
+  refused: () => showMyAlert1(refused),
+  failed: () => showMyAlert1(failed),
 })
 
 /** An item or a follow could not be changed. */

@@ -53,7 +53,13 @@ export async function followScanned(barcode: string) {
   return reply !== undefined
 }
 
-/** Follows a merchant, or ends that. */
+const OUTCOMES: Record<Follow, string> = {
+  yes: '关注成功',
+  waits: '关注已申请,请等待对方验证通过',
+  no: '已取消关注',
+}
+
+/** Follows a merchant, or ends that, and says what has become of it. */
 export async function changeFollow(
   merchant: Id,
   dw: FieldsOf<'doGuanZhu'>['dw'],
@@ -61,16 +67,18 @@ export async function changeFollow(
 ) {
   const fields = { beiGzUserIdMd5: '', beiGzUserId: merchant, userToken: store.get('userToken'), dw }
   const ends = dw === 'delGuanzhu'
+  /** As the server says after a refusal. */
+  let follow: Follow | undefined
   async function isDone() {
-    const follow = (await look(merchant))?.own
+    follow = (await look(merchant))?.own
     return follow && (follow === 'no') === ends
   }
   const reply = await send('doGuanZhu', fields, { isDone, ...expected })
-  if (String(reply?.code) === '0000') {
-    const waits = String(reply!.isNeedShenhe) === '1'
-    tellFact('followsChanged', { merchant, follow: ends ? 'no' : waits ? 'waits' : 'yes' })
-  } else void tellFollow(merchant)
-  return reply
+  if (!reply) return void tellFollow(merchant)
+  const waits = String(reply.isNeedShenhe) === '1'
+  follow ??= ends ? 'no' : waits ? 'waits' : 'yes'
+  tellFact('followsChanged', { merchant, follow })
+  toast(OUTCOMES[follow])
 }
 
 /** After a refusal, or without an answer, the server knows how it is. */
@@ -81,8 +89,7 @@ async function tellFollow(merchant: Id) {
 
 /** Ends the user's follow of a merchant, if they are sure. */
 export async function unfollow(merchant: Id) {
-  if (!(await isSure('要取消关注?'))) return
-  if (await changeFollow(merchant, 'delGuanzhu')) toast('已取消关注')
+  if (await isSure('要取消关注?')) await changeFollow(merchant, 'delGuanzhu')
 }
 
 /** Ends a follower's follow of the user, if the user is sure. */
