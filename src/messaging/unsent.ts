@@ -102,16 +102,16 @@ export function unsentOf(userId: string, imUserId: string) {
         records.some((record) => isSame(record, bubble, message) && isSame(record, ...other)),
       )
       await Promise.allSettled(equal.map(([, { answer }]) => answer))
-      // What reads exactly like another one that may have arrived is that one.
-      const others = new Set<ImRecord | undefined>()
-      for (const [other, its] of equal) {
-        if (its.isInDoubt === false || isNumbered(other)) continue
-        const isOther = (record: ImRecord) =>
-          isSame(record, other, its) && reads(record, other) && !reads(record, bubble) && !others.has(record)
-        others.add(records.find(isOther))
+      // Each text is one of them: the one that reads exactly like it, or else one that is no other text's by that.
+      const left = new Set(records)
+      function take(fits: typeof isSame, ...text: Entry) {
+        const taken = [...left].find((record) => fits(record, ...text))
+        if (taken) left.delete(taken)
+        return taken
       }
-      const left = records.filter((record) => isSame(record, bubble, message) && !others.has(record))
-      const found = left.findLast((record) => reads(record, bubble)) ?? left.at(-1)
+      const exact = take(isExactly, bubble, message)
+      for (const other of equal) if (other[1].isInDoubt !== false) take(isExactly, ...other)
+      const found = exact ?? take(isSame, bubble, message)
       const hasArrived = found && (message.type === 'text' || (await hasFile(found)))
       // Nobody has looked for a newer try.
       if (!message.answer) message.isInDoubt = false
@@ -129,7 +129,7 @@ const isSame = (
   bubble: Bubble,
   { type, after = Infinity, others = [] }: Unsent,
 ) =>
-  type === 'text'
+  type === 'text' && !isNumbered(bubble)
     ? direction === 'isend' &&
       Number(msg_type) === 1 &&
       isSameText(msg_content, bubble.content) &&
@@ -137,9 +137,9 @@ const isSame = (
       !others.includes(Number(id))
     : Number(id) === bubble.id
 
-/** Whether that reads exactly like it. */
-const reads = ({ msg_content }: ImRecord, { content }: Bubble) =>
-  readText(msg_content).trim() === String(content).trim()
+/** Whether it also reads as it was written. */
+const isExactly: typeof isSame = (record, bubble, message) =>
+  isSame(record, bubble, message) && readText(record.msg_content).trim() === String(bubble.content).trim()
 
 function readTexts(key: string, userId: string) {
   const texts: (Unsent & { type: 'text' })[] = JSON.parse(store.get(key) ?? '[]')
