@@ -49,8 +49,8 @@ test('an empty setting is none: the server keeps to this machine, and no empty c
   expect(await ask({ dt: 'userResetPwd', yzm: '', ...password })).toMatchObject({ msg: '验证码不对' })
 })
 
-test('links for others lead to the address that was given, with a slash and a blank at its end; pictures are here, too', async () => {
-  const [, address] = await start({ HOST: '', PUBLIC_URL: 'https://shop.example/ ' })
+test('links for others lead to the address that was given, however it is typed; pictures are here, too', async () => {
+  const [, address] = await start({ HOST: '', PUBLIC_URL: 'HTTPS://Shop.Example/ ' })
   const ask = async (script: string, fields: Record<string, string>, origin: string) => {
     const body = new URLSearchParams(fields)
     return (await fetch(`${address}/ruv/${script}.php`, { method: 'POST', body, headers: { origin } })).json()

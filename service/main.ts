@@ -41,7 +41,7 @@ if (PUBLIC_URL && /[^/]/.test(new URL(PUBLIC_URL).pathname))
 const options = {
   dataDir: DATA_DIR,
   smsCode: SMS_CODE,
-  publicUrl: PUBLIC_URL?.replace(/\/+$/, ''),
+  publicUrl: PUBLIC_URL && new URL(PUBLIC_URL).origin,
   files: FILES?.toLowerCase().match(/[^\s,/]+/g) ?? [],
   updateUrl: UPDATE_URL,
   updateTips: UPDATE_TIPS,

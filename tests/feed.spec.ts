@@ -540,10 +540,15 @@ test('a merchant’s notice can be read whole, and their buttons stay on one lin
   const short = await openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId: '2' }, 'short')
   const heightOf = async () => (await short.getByRole('button', { name: '客服微信' }).boundingBox())!.y
   const before = await heightOf()
-  // Whoever asks for a number before the merchant's record has come gets it then.
+  // Whoever asks for a number before the merchant's record has come gets it then. What the tap has asked may fail after that.
+  const { open: lose, opened: isLost } = gate()
+  await onCommand(page, 'getUserDetail_0217', (route) => isLost.then(() => route.abort()), 1)
   await short.getByRole('button', { name: '客服微信' }).tap()
   answer()
   await expect(page.getByText('客服微信：nanhu')).toBeVisible()
+  await Promise.all([page.waitForEvent('requestfailed'), lose()])
+  await page.waitForTimeout(100)
+  await expect(page.getByText('网络连接故障')).toBeHidden()
   await page.getByRole('button', { name: '确定' }).tap()
   await expect(short.getByText('商家公告：')).toBeVisible()
   expect(await heightOf()).toBe(before)

@@ -23,6 +23,13 @@ test('the merchant sees their own items by kind, and finds one by its number', a
   await page.getByPlaceholder('输入商品编号、描述').fill(number)
   await page.keyboard.press('Enter')
   await expect(cards(page)).toHaveCount(1)
+
+  // The search ends with it, too, but it is this that they want to read.
+  const editor = await openPage(page, 'fabu_tuiwen', 'newSp', { dw: 'tw' })
+  await editor.getByLabel('标题').fill('今天到货')
+  await editor.getByRole('button', { name: '完成' }).tap()
+  await expect(cards(page).getByText('今天到货')).toBeVisible()
+  await expect(page.getByText('保存成功')).toBeVisible()
 })
 
 test('an own item can be refreshed, and deleted for good', async ({ signIn }) => {

@@ -17,26 +17,26 @@ interface Asking {
 
 /** How often the user has looked at their orders: an answer to a question from before still calls them new. */
 let looks = 0
-/** The list was asked for, and has not been seen since: the server may call no order new any more. */
-let isAwaited = false
+/** Who has asked for the list, and not seen it since: the server may call none of their orders new any more. */
+let awaitedBy: string | null = null
 /** Where the phone keeps the account's sign of new orders meanwhile. */
 const signKey = () => `new_orders_${store.get('userId')}`
 
 export function markOrdersSeen() {
   looks++
-  isAwaited = false
+  awaitedBy = null
   store.remove(signKey())
   badges.has_you_dd_mark1 = false
 }
 
 /** Call it before each question for the list: its answer may get lost, or come when the user has left. */
 export function awaitOrders() {
-  isAwaited = true
+  awaitedBy = store.get('userId')
   keepSign()
 }
 
 function keepSign() {
-  if (isAwaited && badges.has_you_dd_mark1) store.set(signKey(), 'yes')
+  if (awaitedBy === store.get('userId') && badges.has_you_dd_mark1) store.set(signKey(), 'yes')
 }
 
 /**

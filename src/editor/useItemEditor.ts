@@ -164,11 +164,12 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
   function finish() {
     const { is } = task.value
     if (is === 'edit') tellTexts(task.value.item)
-    if (hasPhotos()) toast(is === 'new' ? '发布成功 ' : '更新成功 ')
-    else toast(is === 'edit' ? '更新成功' : '保存成功')
     // First, so that a list below knows that it is in view, and the notice being read.
     screen.close()
     tellLists()
+    // Last, since that list may say that its search has ended.
+    if (hasPhotos()) toast(is === 'new' ? '发布成功 ' : '更新成功 ')
+    else toast(is === 'edit' ? '更新成功' : '保存成功')
   }
 
   /** Whoever forwards the item before the server is heard sends these, and not the old ones. */

@@ -47,7 +47,12 @@ export function useMerchant() {
     const reply = await ask(
       'getUserDetail_0217',
       { userId: userId.value, visitorUserId: store.get('userId') },
-      { refused: '没更新成功啊, 再试一下吧', failed: '网络连接故障, 重新试一下1', signal },
+      {
+        refused: '没更新成功啊, 再试一下吧',
+        // A tap may have asked a second time, and have its answer.
+        failed: () => detail.value || toast('网络连接故障, 重新试一下1'),
+        signal,
+      },
     )
     if (reply) detail.value = reply
     return reply

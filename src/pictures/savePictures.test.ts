@@ -22,8 +22,11 @@ vi.mock('@/platform/gallery', () => ({
 vi.mock('@/platform/dialogs', () => ({
   waiting: () => ({ title() {}, close() {}, end: async () => {} }),
   showUnasked: (show: () => unknown) => show(),
-  confirm: async () => 0,
+  confirm: () => new Promise((resolve) => setTimeout(() => resolve(answers.pop() ?? 0), 90_000)),
 }))
+
+/** What the user says when they are asked whether to try again. */
+const answers: number[] = []
 
 /** What the server answers by address; everything else is not there. */
 let server: Record<string, string> = {}
@@ -90,9 +93,15 @@ test('the next item’s pictures wait for all of the one before, unless none of 
         return new File([picture], picture)
       },
     })
-  const items = [save('slow1 slow2 slow3', true), save('lost1 lost2 lost3', false), save('next', true)]
-  await vi.advanceTimersByTimeAsync(300_000)
-  expect(begun).toEqual(['slow1', 'slow2', 'slow3', 'lost1', 'lost2', 'next', 'lost3'])
-  expect(await Promise.all(items)).toEqual([[], [1, 2, 3], []])
+  answers.push(1)
+  const items = [
+    save('again', false),
+    save('slow1 slow2 slow3', true),
+    save('lost1 lost2 lost3', false),
+    save('next', true),
+  ]
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(begun).toEqual(['again', 'again', 'slow1', 'slow2', 'slow3', 'lost1', 'lost2', 'next', 'lost3'])
+  expect(await Promise.all(items)).toEqual([[1], [], [1, 2, 3], []])
   vi.useRealTimers()
 })

@@ -95,6 +95,9 @@ async function saveCovered(
 
   const rest = addresses.map((address, index) => (lost.includes(numberOf(index)) ? address : ''))
   const question = `图片 ${lost.join('、')} 没有保存成功，再试一次？`
+  // The next item's pictures wait for the answer, too: they would come between these.
+  const asking = setInterval(goesOn, 1000)
   const answer = await showUnasked(() => confirm(question, ['取消', '重试'], { signal }))
+  clearInterval(asking)
   return answer === 1 ? saveCovered(rest, options, cover(options), goesOn) : lost
 }
