@@ -111,6 +111,16 @@ const calls: Record<string, { does: (scripts: Scripts) => unknown; finds: unknow
     },
     finds: [['menu2_a'], ['menu4_a']],
   },
+  'a payment that is tried again as soon as it has failed': {
+    does: ({ doPayStart }) =>
+      new Promise((resolve) => {
+        let tries = 0
+        const pay = () => doPayStart({ pt_ch: { id: 'wxpay', serviceReady: true }, pt_order: '', cbYes: resolve, cbNo })
+        const cbNo = () => (++tries < 2 ? pay() : resolve(tries))
+        pay()
+      }),
+    finds: 2,
+  },
   'a picture, shown once however often its element loads': {
     async does({ lazyloadX }) {
       const image = document.querySelector('img')!
