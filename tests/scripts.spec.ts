@@ -111,6 +111,29 @@ const calls: Record<string, { does: (scripts: Scripts) => unknown; finds: unknow
     },
     finds: [['menu2_a'], ['menu4_a']],
   },
+  'a tap that goes no further, whether or not it is handed on': {
+    does({ stopBubble_owner }) {
+      const tab = document.querySelector('i')!
+      const heard: string[] = []
+      document.body.onclick = () => void heard.push('page')
+      for (const stop of [() => stopBubble_owner(), stopBubble_owner]) {
+        tab.onclick = stop
+        tab.click()
+      }
+      return heard
+    },
+    finds: [],
+  },
+  'a payment that is tried again as soon as it has failed': {
+    does: ({ doPayStart }) =>
+      new Promise((resolve) => {
+        let tries = 0
+        const pay = () => doPayStart({ pt_ch: { id: 'wxpay', serviceReady: true }, pt_order: '', cbYes: resolve, cbNo })
+        const cbNo = () => (++tries < 2 ? pay() : resolve(tries))
+        pay()
+      }),
+    finds: 2,
+  },
   'a picture, shown once however often its element loads': {
     async does({ lazyloadX }) {
       const image = document.querySelector('img')!
@@ -163,7 +186,7 @@ test('older scripts call the client by name, and get what they wait for', async 
     await test.step(name, async () => {
       await page.evaluate(() => {
         const tabs = [1, 2, 3, 4].map((tab) => `<i id="menu${tab}_a"></i>`)
-        document.body.innerHTML = `<div id="bar"></div>${tabs.join('')}<li><img data-src="/picture.png"></li>`
+        document.body.innerHTML = `<div id="bar"></div>${tabs.join('')}<li class="li_pic_hide"><img data-src="/picture.png"></li>`
       })
       expect(await scripts.evaluate(does)).toEqual(finds)
     })

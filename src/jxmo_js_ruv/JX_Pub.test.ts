@@ -38,3 +38,12 @@ test.each([
   expect(showAlert1).toHaveBeenLastCalledWith(words)
   expect(back).toHaveBeenCalledTimes(becomes === 'left' ? 1 : 0)
 })
+
+test('whoever pays from a tab stays in the client', async () => {
+  vi.stubGlobal('navigator', { userAgent: 'Android' })
+  vi.mocked(pay).mockResolvedValue('success')
+  const back = vi.spyOn(screens.create({ id: 'index1', page: 'index1' }), 'back')
+  vi.mocked(screensInFront).mockReturnValue([screens.launch!])
+  await fn_pub_call_plugin_pay('pay', '{}', 'wx')
+  expect(back).not.toHaveBeenCalled()
+})

@@ -2,7 +2,6 @@
 import { openTold } from '@/legacy/openers'
 import { close_CLOSE_AFTER_PAY, payByPlugin, type Payment } from '@/legacy/pluginPay'
 import { isIOS } from '@/platform/device'
-import { screensInFront } from '@/platform/front'
 import { screens } from '@/platform/screens'
 
 // What stands below takes the place of what bears the same name there.
@@ -25,21 +24,19 @@ const WORDS = {
   },
 }
 
-export async function fn_pub_call_plugin_pay(
+export function fn_pub_call_plugin_pay(
   ...[plugType, charge, channel, hearers]: [...payment: Payment, hearers?: PluginPayParams]
 ) {
-  const [screen] = screensInFront()
   const paying = payByPlugin([plugType, charge, channel], WORDS, (isPaid) => {
-    if (!hearers) return
-    screens.fire(hearers.refresh_webview_id, { dt: isPaid ? 'refresh____afterpay' : 'refresh__fail__afterpay' })
-    screens.fire(hearers.pay_btn_webview_id, { dt: `refresh__${isPaid ? 'success' : 'fail'}__afterpay_btn` })
+    if (hearers) {
+      screens.fire(hearers.refresh_webview_id, { dt: isPaid ? 'refresh____afterpay' : 'refresh__fail__afterpay' })
+      screens.fire(hearers.pay_btn_webview_id, { dt: `refresh__${isPaid ? 'success' : 'fail'}__afterpay_btn` })
+    }
+    if (isPaid && !isIOS()) close_CLOSE_AFTER_PAY()
+    return !isIOS() || (isPaid && !hearers)
   })
   if (!isIOS() && hearers?.fwdToOrderList === 'yes') close_CLOSE_AFTER_PAY()
-
-  const answer = await paying
-  if (answer === undefined) return
-  if (!isIOS() && answer === 'success') close_CLOSE_AFTER_PAY()
-  if (!isIOS() || (answer === 'success' && !hearers)) screen?.back()
+  return paying
 }
 
 export { fn_show_float_zhifu_shengji__Div } from '@/legacy/openers'

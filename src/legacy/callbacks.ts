@@ -37,8 +37,8 @@ interface Payment extends Answers<{ stat: string }, { stat?: string }> {
 export const [doPayStart] = oneAtATime(async ({ pt_w, pt_ch, pt_order, cbYes, cbNo }: Payment) => {
   if (pt_w) return
   const stat = await payOrder(pt_ch, pt_order)
-  if (stat === 'success') cbYes({ stat })
-  else cbNo({ stat })
+  // Whoever tries again in a callback begins anew.
+  setTimeout(stat === 'success' ? cbYes : cbNo, 0, { stat })
 })
 
 export const preview_tuiwen = (sp_id: Id) => previewArticle(sp_id, screensInFront().at(-1)!)

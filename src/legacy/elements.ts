@@ -13,10 +13,8 @@ export const myChangeClass = (element: Element, classes: string) => {
   element.className = classes
 }
 
-export const stopBubble_owner = (event: Event) => {
-  if ('stopPropagation' in event) event.stopPropagation()
-  else Object.assign(event, { cancelBubble: true })
-}
+/** Without an event, it is the one that is being handled. */
+export const stopBubble_owner = (event = window.event) => event?.stopPropagation()
 
 /** Scrolls what the user sees: the list in the middle of the phone, or the page. */
 export function scroll_to(x: number, y: number) {

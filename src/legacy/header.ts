@@ -33,18 +33,22 @@ export function setIosUI_Top() {
   place('class_tov_pullrefresh__content__sj___margin_top', { marginTop: height })
 }
 
-const SIDE = { minWidth: '56px', height: '100%', fontSize: '14px' }
+const BAR =
+  'display:grid;grid-template-columns:56px 1fr 56px;align-items:center;height:50px;background:var(--header);color:#fff'
+const SIDE = { height: '100%', fontSize: '14px' }
 
 /** Gives a title bar's markup. The styles say how a button is displayed, "none" for not at all. */
 export function get_title_bar(title: string, backStyle: string, rightStyle: string, _left: string, right: string) {
-  const bar = h('div', { style: 'display:flex;align-items:center;height:50px;background:var(--header);color:#fff' }, [
+  const bar = h('div', { style: BAR }, [
     h('button', { id: 'back__btn', type: 'button', ariaLabel: '返回', style: { ...SIDE, display: backStyle } }, [
       h(Glyph, { name: 'icon-back1', size: 26 }),
     ]),
-    h('b', { id: 'order_title___', class: 'CLASS_OPEN_TITLE', style: 'flex:1;text-align:center' }, title),
-    h('button', { id: 'right__btn', type: 'button', ariaLabel: right, style: { ...SIDE, display: rightStyle } }, [
-      right === '发布' ? h(Glyph, { name: 'icon-xiangji12345', style: 'color:var(--faint)' }) : right,
-    ]),
+    h('b', { id: 'order_title___', class: 'CLASS_OPEN_TITLE', style: 'grid-area:1/2;text-align:center' }, title),
+    h(
+      'button',
+      { id: 'right__btn', type: 'button', ariaLabel: right, style: { ...SIDE, gridColumn: 3, display: rightStyle } },
+      [right === '发布' ? h(Glyph, { name: 'icon-xiangji12345', style: 'color:var(--faint)' }) : right],
+    ),
   ])
   const place = document.createElement('div')
   render(bar, place)

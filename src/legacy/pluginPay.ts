@@ -35,25 +35,31 @@ const requests = {
 /** Scripts disable them while a payment is on its way. */
 const BUTTONS = ['.zhi_fu_wei_xin', '.btn_zhi_fu_wei_xin']
 
-/** Has an order paid and tells the user how it went. Gives the payment app's answer; `hear` gets it at once. */
+/**
+ * Has an order paid that the screen in front has placed, and tells the user how it went. `hear` gets the payment app's
+ * answer at once, and gives whether that screen is left then.
+ */
 export async function payByPlugin(
   payment: Payment,
   words: Record<keyof typeof requests, Words>,
-  hear: (isPaid: boolean) => void,
-): Promise<string | undefined> {
+  hear: (isPaid: boolean) => boolean,
+) {
+  const [screen] = screensInFront()
   const system = isIOS() ? 'ios' : 'android'
   announce(requests[system](payment))
   screens.fire('lijixiadan_queren', { dt: 'refresh____enable_zhifu_btn', dw: 'dontBack' })
 
   const [, charge, channel] = payment
   const answer = await pay(channel, charge).catch(() => undefined)
+  let isOver = false
   if (answer !== undefined) {
     for (const button of BUTTONS) ownElement(button)?.removeAttribute('disabled')
-    hear(answer === 'success')
+    isOver = hear(answer === 'success')
   }
   const { answers, unpaid, unanswered } = words[system]
   await showAlert1(answer === undefined ? unanswered : (answers[answer] ?? unpaid))
-  return answer
+  // From the tabs, back would leave the client.
+  if (isOver && screen !== screens.launch) screen?.back()
 }
 
 const WORDS = {
@@ -69,14 +75,11 @@ const WORDS = {
   },
 }
 
-/** Pays an order that the screen in front has placed, and leaves that screen once there is nothing to repeat. */
-export async function fn_pub_call_plugin_pay(...payment: Payment) {
-  const [screen] = screensInFront()
-  const answer = await payByPlugin(payment, WORDS, (isPaid) => {
+export const fn_pub_call_plugin_pay = (...payment: Payment) =>
+  payByPlugin(payment, WORDS, (isPaid) => {
     if (isPaid) screens.fire('order_of_mine', { dt: 'refresh____afterpay', dw: 'dontBack' })
+    return isPaid || isIOS()
   })
-  if (answer === 'success' || (isIOS() && answer !== undefined)) screen?.back()
-}
 
 /** Closes the screens that have nothing more to show after a payment. */
 export function close_CLOSE_AFTER_PAY() {

@@ -22,7 +22,6 @@ const TAG_LIST = [
   ...(['dt', 'page', 'dw1', 'doc_type', 'viewUserId', 'currentShowFenLeiId', 'searchStr', 'tid'] as const),
   ...(['showTagSp', 'showTuiJianHuoyuan', 'showTuijianShouye'] as const),
 ]
-type Listed = { dw1: Id; page: Id; data: ServerReply }
 
 export const ADDRESS = [
   ...(['shr_xingming', 'shr_dianhua', 'you_bian', 'shr_sheng', 'shr_shi', 'shr_qu'] as const),
@@ -41,6 +40,14 @@ export function userRequests(failed: string | false, address: readonly AddressFi
     else if (data && failed) toast(failed)
   }
   const sendSigned: typeof send = (url, fields, succeed) => send(url, { ...fields, ...signedFields() }, succeed)
+
+  /** Lists items by the command that the caller names. */
+  const listBy =
+    <Name extends string>(names: readonly Name[]) =>
+    (asked: Asked<Name | 'dw1' | 'page', { dw1: Id; page: Id; data: ServerReply }>) => {
+      const { dw1, page, fn_callback } = asked
+      return sendSigned(get_GatGeturl___20161129(), pick(asked, names), (data) => fn_callback({ dw1, page, data }))
+    }
 
   return {
     /** Changes the address `G_update_id`, or adds a new one. */
@@ -73,16 +80,8 @@ export function userRequests(failed: string | false, address: readonly AddressFi
       return sendSigned(get_Gaturl(), fields, (data) => fn_callback({ data, lastDw: dw, dwId: spId }))
     },
 
-    /** Lists of items, by the command that the caller names. */
-    fn_get_shangpin_list(asked: Asked<(typeof LIST)[number], Listed>) {
-      const { dw1, page, fn_callback } = asked
-      return sendSigned(get_GatGeturl___20161129(), pick(asked, LIST), (data) => fn_callback({ dw1, page, data }))
-    },
-
-    fn_get_tag_goods_list(asked: Asked<(typeof TAG_LIST)[number], Listed>) {
-      const { dw1, page, fn_callback } = asked
-      return sendSigned(get_GatGeturl___20161129(), pick(asked, TAG_LIST), (data) => fn_callback({ dw1, page, data }))
-    },
+    fn_get_shangpin_list: listBy(LIST),
+    fn_get_tag_goods_list: listBy(TAG_LIST),
 
     fn_get_Shop_SpDetail({ spId, dw, fn_callback }: Asked<'spId' | 'dw'>) {
       const fields = { dt: 'getSpDetail', spId, dw, userId: store.get('userId'), quanxian: 'pass' }

@@ -34,6 +34,7 @@ export const Module_Download_SingleOriginalPic___ifErrorShow___then_downloadJPG_
       if (file) {
         imgObj.dataset.compare = paths[j] = `_downloads/image/${file.name}`
         imgObj.src = URL.createObjectURL(file)
+        liObj.classList.remove('li_pic_hide')
         liObj.classList.add('li_pic_show')
       }
       cb({ this_j: j + 1, this_pluginGetStringArrayArgu_arr: paths })
