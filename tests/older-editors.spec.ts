@@ -127,6 +127,11 @@ test('a product whose answer was lost gets the category that was chosen before t
   const spDataJson = await detailOf(page, before.sp0.sp_id)
   const editor = await openPage(page, 'fabu_shangpin_wode', 'showEditSp', { spId: 1, spDataJson })
   const submit = () => tapAgain(editor.getByRole('button', { name: '提交' }))
+  await editor.getByLabel('销售价格').fill('99')
+  await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', async (route) => {
+    const reply = await (await route.fetch()).text()
+    await route.fulfill({ body: reply.replaceAll('"sp_price":"99"', '"sp_price":"99.00"') })
+  })
   await onSave(page, loseAnswer, 1)
   await submit()
   // The demo data's pictures are drawn when they are first asked for.

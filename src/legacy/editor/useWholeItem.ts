@@ -12,11 +12,11 @@ import { sendForm, UploadRefused } from '@/server/upload'
 
 type Sent = Record<string, string>
 
-/** Whether the record is what was sent, as far as lists show it. */
+/** Whether the record is what was sent, as far as lists show it. Its price may come back in another form. */
 const isSame = (item: SpRecord, sent: Sent, isBlind: boolean) => {
-  const { sp_name, sp_desc, sp_price, sp_tags } = sent
+  const { sp_name, sp_desc, sp_tags } = sent
   const spImgCount = SLOTS.filter((slot) => `sp_detail_pic${slot}` in sent).length
-  return !isBlind && isAlike(item, { sp_name, sp_desc, sp_price, sp_tags, spImgCount })
+  return !isBlind && isAlike(item, { sp_name, sp_desc, sp_tags, spImgCount })
 }
 
 /** An item that is saved in one request, its pictures within it. */
