@@ -1,6 +1,6 @@
 import type { Page, Request, Route } from '@playwright/test'
 import sharp from 'sharp'
-import { ask, expect, gate, loseAnswer, test } from './fixtures'
+import { ask, expect, fieldsOf, gate, loseAnswer, onCommand, test } from './fixtures'
 import { openPage, screenOf } from './openPage'
 import { choosePictures, picture, somePictures } from './photos'
 import { tapAgain } from './touch'
@@ -127,6 +127,11 @@ test('a product whose answer was lost gets the category that was chosen before t
   const spDataJson = await detailOf(page, before.sp0.sp_id)
   const editor = await openPage(page, 'fabu_shangpin_wode', 'showEditSp', { spId: 1, spDataJson })
   const submit = () => tapAgain(editor.getByRole('button', { name: '提交' }))
+  await editor.getByLabel('销售价格').fill('99')
+  await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', async (route) => {
+    const reply = await (await route.fetch()).text()
+    await route.fulfill({ body: reply.replaceAll('"sp_price":"99"', '"sp_price":"99.00"') })
+  })
   await onSave(page, loseAnswer, 1)
   await submit()
   // The demo data's pictures are drawn when they are first asked for.
@@ -155,9 +160,14 @@ test('another merchant’s product comes into the own shop whole, also before it
   await page.getByRole('button', { name: '其它' }).tap()
   await editor.getByLabel('销售价格').fill('1,128.5')
   const saved = nextSave(page)
+  const shopFailed = page.waitForEvent('requestfailed', (request) => fieldsOf(request).get('dwm') === 'memo')
+  await onCommand(page, 'getXinKuanFromAuser_ALL_GUANZHU', (route) => route.abort())
   await editor.getByRole('button', { name: '提交' }).tap()
   const { spId } = await saved
   await expect(editor).toHaveCount(0)
+  await shopFailed
+  await page.waitForTimeout(300)
+  await expect(page.getByText('发布成功')).toBeVisible()
   const { sp0 } = await detailOf(page, spId)
   expect(spId).not.toBe(1)
   expect(sp0).toMatchObject({

@@ -4,6 +4,7 @@ import { isAlike, rememberPublished } from '@/editor/published'
 import { tellFact } from '@/facts'
 import { useSlots } from '@/pictures/useSlots'
 import { RequestFailed } from '@/platform/http'
+import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
 import type { Upload } from '@/platform/transfer'
 import { type Id, SLOTS, type SpDetailReply, type SpRecord } from '@/server/records'
@@ -11,15 +12,16 @@ import { sendForm, UploadRefused } from '@/server/upload'
 
 type Sent = Record<string, string>
 
-/** Whether the record is what was sent, as far as lists show it. */
+/** Whether the record is what was sent, as far as lists show it. Its price may come back in another form. */
 const isSame = (item: SpRecord, sent: Sent, isBlind: boolean) => {
-  const { sp_name, sp_desc, sp_price, sp_tags } = sent
+  const { sp_name, sp_desc, sp_tags } = sent
   const spImgCount = SLOTS.filter((slot) => `sp_detail_pic${slot}` in sent).length
-  return !isBlind && isAlike(item, { sp_name, sp_desc, sp_price, sp_tags, spImgCount })
+  return !isBlind && isAlike(item, { sp_name, sp_desc, sp_tags, spImgCount })
 }
 
 /** An item that is saved in one request, its pictures within it. */
 export function useWholeItem() {
+  const screen = useScreen()
   const form = reactive(emptyForm('1'))
   const pictures = useSlots({ full: '最多选择9张商品图片' })
   /** The command that the form has been opened with. */
@@ -57,10 +59,14 @@ export function useWholeItem() {
     else tellFact('itemChanged', { id: stored! })
   }
 
-  /** Without an answer, too, the server may have it: whoever shows it asks. */
+  /**
+   * Without an answer, too, the server may have it: whoever shows it asks. But only once the form is left, so that a list
+   * below knows that "发布成功" is being read.
+   */
   function submit(command: 'addShangPin' | 'addWenzhang' | 'updateWenzhang', parts: Sent, options: Upload) {
     const answer = sendForm(command, parts, options)
-    answer.then(tellLists, (error) => error instanceof UploadRefused || tellLists())
+    const tellThen = () => screen.on('close', tellLists)
+    answer.then(tellThen, (error) => error instanceof UploadRefused || tellThen())
     return answer
   }
 
