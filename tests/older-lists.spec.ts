@@ -216,17 +216,21 @@ test('a text is found, liked and posted; the app’s picture stands in for its o
   expect((await nextPost(page))[0]).not.toContain('￥')
 })
 
-test('whoever signs in over a list that was opened for nobody finds their own there, and whom they follow', async ({
+test('whoever signs in over a list that was opened for nobody finds their own there, their shop and whom they follow', async ({
   page,
 }) => {
   await page.goto('/')
   await expect(page.locator('#account')).toBeVisible()
   const shop = await openPage(page, 'tab-kanxinkuan-', 'showSj', { userId: '2' }, 'shop')
   await expect(shop.getByRole('article').first()).toBeAttached()
+  const own = await openPage(page, 'tab-kanxinkuan-', 'showSj', { userId: '3' }, 'own')
+  await expect(own.getByRole('button', { name: '私信留言' })).toBeAttached()
   const favourites = await openPage(page, 'tab-kanxinkuan-', 'showWodeShouCang', {})
   await expect(favourites.getByText('您还没有收藏的货源')).toBeAttached()
   await logIn(page, 'zhuanzhuan')
   await expect(favourites.getByRole('article').first()).toBeVisible()
+  await page.goBack()
+  await expect(own.getByRole('button', { name: '编辑店铺资料' })).toBeVisible()
   await page.goBack()
   await expect(shop.getByRole('button', { name: '取消关注' })).toBeVisible()
 })

@@ -29,7 +29,10 @@ export function writeToOwner(item: SpRecord, launch?: string) {
   tellPage('index1', 'openDialog_sendMsg', message, launch)
 }
 
-/** Older screens take from the phone's store what was opened last: the item, and the number of the tapped picture, from 1. */
+/**
+ * Older screens take from the phone's store what was opened last: the item, and the number of the tapped picture, from 1. A
+ * tap beside the pictures is 0.
+ */
 export function storeViewed(spId: Id, spPicN: Id) {
   store.set('view_dt', 'refreshNow')
   store.set('view_spId', spId)
