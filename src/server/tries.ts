@@ -25,7 +25,7 @@ interface Try<Sent> {
   after?: number
   /** When it went out. */
   at: number
-  /** Nothing of it is left on the phone: there the try is over. */
+  /** Ends with its request. One from before the start has none any more. */
   isOver?: Promise<unknown>
 }
 
@@ -47,6 +47,11 @@ function readTries(key: string) {
     // Not written by this version.
     return []
   }
+}
+
+/** Forgets what nobody is asked about any more: an order names its customer. */
+export function forgetOldTries() {
+  for (const key of store.keys(KEYS)) if (!readTries(key).length) store.remove(key)
 }
 
 /** Forgets what others than that user have tried. */
