@@ -38,9 +38,9 @@ const HOUR = 3_600_000
 const named = new Map<string, Try<unknown>[]>()
 
 /** What the phone has from before the start. What is sent anew the next day is meant so. */
-function readTries(key: string) {
+function readTries<Sent>(key: string): Try<Sent>[] {
   try {
-    const tries: Try<unknown>[] = JSON.parse(store.get(key) ?? '[]')
+    const tries: Try<Sent>[] = JSON.parse(store.get(key) ?? '[]')
     // A clock that was set back makes them of the future.
     return tries.filter(({ at }) => Math.abs(Date.now() - at) < HOUR)
   } catch {
@@ -86,7 +86,7 @@ export function rememberTries<Sent, Row>({ name = '', startsBlind, load, numberO
 
   return async function look(thing: Id = '') {
     const key = `${keysOf(store.get('userId'))}${name}_${thing}`
-    const earlier = () => tries.get(key) ?? ((name ? readTries(key) : []) as Try<Sent>[])
+    const earlier = () => tries.get(key) ?? readTries<Sent>(key)
     function forget() {
       tries.delete(key)
       store.remove(key)
