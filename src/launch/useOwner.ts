@@ -1,7 +1,7 @@
 import { forgetOthersUnsent } from '@/messaging/forgetUnsent'
 import { screens, useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
-import { forgetOthersTries } from '@/server/tries'
+import { forgetOldTries, forgetOthersTries } from '@/server/tries'
 
 /** What is being written in them belongs to whoever saves it. */
 const EDITORS = ['fabu_shangpin', 'fabu_tuiwen']
@@ -11,6 +11,7 @@ export function useOwner() {
   const launch = useScreen()
   /** Whose screens are open. */
   let owner = store.get('userId')
+  forgetOldTries()
 
   /**
    * Makes it the phone of whoever has signed in. After a session that has merely ended its user goes on where they were.

@@ -119,6 +119,7 @@ test.each<[what: string, minutes: number, isKnown: boolean, meanwhile?: (phone: 
       numberOf: ({ id }) => id,
       isSame: (note, text) => note.text === text,
     })
+    tries.forgetOldTries()
     return { look: async () => (await look(5))!, forgetOthersTries: tries.forgetOthersTries }
   }
   const last = await (await start()).look()
@@ -128,6 +129,8 @@ test.each<[what: string, minutes: number, isKnown: boolean, meanwhile?: (phone: 
   vi.setSystemTime(Date.now() + minutes * 60_000)
   meanwhile?.(phone)
   const { look, forgetOthersTries } = await start()
+  // An order names its customer: it doesn't stay longer than anybody is asked about it.
+  expect('tries_1_note_5' in phone).toBe(isKnown || phone.userId === '2')
   expect((await look()).arrived.map(({ row }) => row.id)).toEqual(isKnown ? [2] : [])
   forgetOthersTries(null)
   expect((await look()).arrived).toEqual([])

@@ -25,7 +25,7 @@ interface Try<Sent> {
   after?: number
   /** When it went out. */
   at: number
-  /** Nothing of it is left on the phone: there the try is over. */
+  /** Ends with its request. One from before the start has none any more. */
   isOver?: Promise<unknown>
 }
 
@@ -38,15 +38,20 @@ const HOUR = 3_600_000
 const named = new Map<string, Try<unknown>[]>()
 
 /** What the phone has from before the start. What is sent anew the next day is meant so. */
-function readTries(key: string) {
+function readTries<Sent>(key: string): Try<Sent>[] {
   try {
-    const tries: Try<unknown>[] = JSON.parse(store.get(key) ?? '[]')
+    const tries: Try<Sent>[] = JSON.parse(store.get(key) ?? '[]')
     // A clock that was set back makes them of the future.
     return tries.filter(({ at }) => Math.abs(Date.now() - at) < HOUR)
   } catch {
     // Not written by this version.
     return []
   }
+}
+
+/** Forgets what nobody is asked about any more: an order names its customer. */
+export function forgetOldTries() {
+  for (const key of store.keys(KEYS)) if (!readTries(key).length) store.remove(key)
 }
 
 /** Forgets what others than that user have tried. */
@@ -81,7 +86,7 @@ export function rememberTries<Sent, Row>({ name = '', startsBlind, load, numberO
 
   return async function look(thing: Id = '') {
     const key = `${keysOf(store.get('userId'))}${name}_${thing}`
-    const earlier = () => tries.get(key) ?? ((name ? readTries(key) : []) as Try<Sent>[])
+    const earlier = () => tries.get(key) ?? readTries<Sent>(key)
     function forget() {
       tries.delete(key)
       store.remove(key)
