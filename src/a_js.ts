@@ -27,7 +27,7 @@ export * from '@/legacy/endpoints'
 export * from '@/legacy/settings'
 export * from '@/legacy/values'
 
-// What does something: publishing, articles and payments with callbacks, then screens, sharing, pictures, elements.
+// What does something. Publishing, articles and payments are in `callbacks`.
 export * from '@/legacy/callbacks'
 export * from '@/legacy/openers'
 export { close_CLOSE_AFTER_PAY } from '@/legacy/pluginPay'

@@ -538,6 +538,8 @@ test('a merchant’s notice can be read whole, and their buttons stay on one lin
   const page = await signIn('zhuanzhuan')
   const answer = await holdUp(page, 'getUserDetail_0217')
   const short = await openPage(page, 'tab-kanxinkuan', 'showSj__single', { userId: '2' }, 'short')
+  // The test's own tap scrolls the list while the screen still moves.
+  await expect(short).toHaveClass('screen')
   const heightOf = async () => (await short.getByRole('button', { name: '客服微信' }).boundingBox())!.y
   const before = await heightOf()
   // Whoever asks for a number before the merchant's record has come gets it then. What the tap has asked may fail after that.

@@ -95,6 +95,9 @@ test('back stops a post whose answer doesn’t come; it is there once, as the fo
 }) => {
   const page = await signIn('yipin')
   const before = await ownItems(page)
+  await page.getByPlaceholder('输入商品编号、描述').fill('没有这个')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('没有找到相关的商品或动态')).toBeVisible()
   const post = await openPage(page, 'fabu_wenan', 'newSp', { wz: 'wenan' })
   const text = post.getByPlaceholder('在这里输入内容')
   await post.getByLabel('标题').fill('早安')

@@ -47,7 +47,7 @@ export async function loadOwnDetail({ quietly = false, refused, signal }: Asking
   const isLate = watchSession()
   const looksBefore = looks
 
-  function askToSignIn(reply: ServerReply) {
+  function leadToLogin(reply: ServerReply) {
     if (isLate()) return
     const isOver = isSessionEnded(reply)
     if (isOver || !quietly) wordsOr('网络连接故障, 重新试一下')(reply)
@@ -55,7 +55,7 @@ export async function loadOwnDetail({ quietly = false, refused, signal }: Asking
     if (isOver && !screens.find('login')?.look.visible) gotoLogin()
   }
 
-  const expected = { refused: refused ?? askToSignIn, failed: quietly ? false : undefined, signal } as const
+  const expected = { refused: refused ?? leadToLogin, failed: quietly ? false : undefined, signal } as const
   const reply = await send('getMyDetail_1208', {}, expected)
   if (!reply || isLate()) return
   if (looks === looksBefore) {

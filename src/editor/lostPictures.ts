@@ -11,12 +11,12 @@ const noteOf = (userId: string | null) => `${SAVING}_${userId}`
 const nameOf = (kind: ItemKind) => (kind === '4' ? '推文' : '商品')
 const withoutPictures = (kind: ItemKind, what = '有图片上传失败') => `${nameOf(kind)}发布成功，但${what}，请编辑一下`
 
-/** The editor that has saved last: it ends when the user leaves the item. */
+/** Ends when the user leaves the item that was saved last. */
 let editor: AbortSignal | undefined
 
 /**
- * Runs the save of an item. Unless all of it has arrived, whoever ends the client before they leave the `editing` reads at
- * the next start that something may be missing.
+ * Runs the save of an item. Until all of it has arrived, or the user leaves it and `editing` ends, the phone keeps a note:
+ * whose client ends before that reads at the next start that something may be missing.
  */
 export async function noteSave<Saved extends { isDone: boolean }>(
   kind: ItemKind,

@@ -164,7 +164,7 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
   function finish() {
     const { is } = task.value
     if (is === 'edit') tellTexts(task.value.item)
-    // First, so that a list below knows that it is in view, and the notice being read.
+    // First: a list that is in view by then loads without a word of failure.
     screen.close()
     tellLists()
     // Last, since that list may say that its search has ended.

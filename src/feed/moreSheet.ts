@@ -6,7 +6,7 @@ export type MoreAct =
 
 interface Entry {
   title: string
-  /** Some entries have none: they only close the sheet. Some do what no other screen's does. */
+  /** What it does; an entry without one only closes the sheet. A function is for what one screen alone offers. */
   act?: MoreAct | ((item: SpRecord) => unknown)
 }
 

@@ -19,14 +19,30 @@ const pick = <Name extends string>(asked: Record<Name, Id>, names: readonly Name
 
 const LIST = ['dt', 'dw', 'dw1', 'searchStr', 'dw1_tag_id', 'doc_type', 'page', 'viewUserId'] as const
 const TAG_LIST = [
-  ...(['dt', 'page', 'dw1', 'doc_type', 'viewUserId', 'currentShowFenLeiId', 'searchStr', 'tid'] as const),
-  ...(['showTagSp', 'showTuiJianHuoyuan', 'showTuijianShouye'] as const),
-]
+  'dt',
+  'page',
+  'dw1',
+  'doc_type',
+  'viewUserId',
+  'currentShowFenLeiId',
+  'searchStr',
+  'tid',
+  'showTagSp',
+  'showTuiJianHuoyuan',
+  'showTuijianShouye',
+] as const
 
 export const ADDRESS = [
-  ...(['shr_xingming', 'shr_dianhua', 'you_bian', 'shr_sheng', 'shr_shi', 'shr_qu'] as const),
-  ...(['shr_dizhi', 'is_mo_ren', 'shr_jiedao'] as const),
-]
+  'shr_xingming',
+  'shr_dianhua',
+  'you_bian',
+  'shr_sheng',
+  'shr_shi',
+  'shr_qu',
+  'shr_dizhi',
+  'is_mo_ren',
+  'shr_jiedao',
+] as const
 type AddressField = (typeof ADDRESS)[number]
 
 /**

@@ -1,3 +1,4 @@
+import { useDebounceFn } from '@vueuse/core'
 import { md5 } from 'js-md5'
 import { confirm, showUnasked, toast, type Waiting, waiting } from '@/platform/dialogs'
 import { openAlbum } from '@/platform/gallery'
@@ -60,12 +61,12 @@ interface Waited extends Saving {
  * Whoever posts an item's pictures picks them out by their order in the gallery: those of the next item come after them,
  * unless none has come for a minute.
  */
-const itemByItem = openQueue(60_000)
+const itemByItem = openQueue()
 
 /** The same under a waiting dialog. What did not get there can be tried again, until the user has had enough. */
 export function saveToGallery(addresses: readonly string[], options: Waited): Promise<number[]> {
   const wait = cover(options)
-  return itemByItem((goesOn) => saveCovered(addresses, options, wait, goesOn))
+  return itemByItem((letNext) => saveCovered(addresses, options, wait, letNext))
 }
 
 const cover = ({ title, signal }: Waited) => waiting(title, signal, { tapCloses: true })
@@ -74,13 +75,15 @@ async function saveCovered(
   addresses: readonly string[],
   options: Waited,
   wait: Waiting,
-  goesOn: () => void,
+  letNext: () => void,
 ): Promise<number[]> {
   const { title, done, linger = 1500, numberOf = inOrder, signal } = options
   let latest = title
+  const giveUpLater = useDebounceFn(letNext, 60_000)
+  giveUpLater()
   const tell = (told: string, hasCome: boolean) => {
     wait.title((latest = told))
-    if (hasCome) goesOn()
+    if (hasCome) giveUpLater()
   }
   const lost = await savePictures(addresses, { ...options, tell })
   if (!lost.length) {
@@ -96,8 +99,7 @@ async function saveCovered(
   const rest = addresses.map((address, index) => (lost.includes(numberOf(index)) ? address : ''))
   const question = `图片 ${lost.join('、')} 没有保存成功，再试一次？`
   // The next item's pictures wait for the answer, too: they would come between these.
-  const asking = setInterval(goesOn, 1000)
+  giveUpLater.cancel()
   const answer = await showUnasked(() => confirm(question, ['取消', '重试'], { signal }))
-  clearInterval(asking)
-  return answer === 1 ? saveCovered(rest, options, cover(options), goesOn) : lost
+  return answer === 1 ? saveCovered(rest, options, cover(options), letNext) : lost
 }

@@ -1,4 +1,3 @@
-import { useDebounceFn } from '@vueuse/core'
 import { RequestFailed } from './http'
 
 interface Chain<Entry> {
@@ -30,8 +29,8 @@ export async function inTurn<Entry>(
   return isWhole
 }
 
-/** Work of several steps can call `goesOn` after each: its time begins anew. */
-export type Queue = <Result>(work: (goesOn: () => void) => Promise<Result>) => Promise<Result>
+/** The next work begins when this has ended, or when it calls `letNext`. */
+export type Queue = <Result>(work: (letNext: () => void) => Promise<Result>) => Promise<Result>
 
 /**
  * Lets transfers run one at a time, in the order in which they were asked for, whoever asks. The next one waits no longer
@@ -40,15 +39,13 @@ export type Queue = <Result>(work: (goesOn: () => void) => Promise<Result>) => P
 export function openQueue(patience?: number): Queue {
   let last: Promise<unknown> = Promise.resolve()
   return (work) => {
-    let goesOn = () => {}
-    const isStuck = new Promise<void>((resolve) => {
-      if (patience) goesOn = useDebounceFn(resolve, patience)
-    })
+    let letNext = () => {}
+    const isLetIn = new Promise<void>((resolve) => (letNext = resolve))
     const own = last.then(() => {
-      goesOn()
-      return work(goesOn)
+      if (patience) setTimeout(letNext, patience)
+      return work(letNext)
     })
-    last = Promise.race([own.catch(() => {}), isStuck])
+    last = Promise.race([own.catch(() => {}), isLetIn])
     return own
   }
 }

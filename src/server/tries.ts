@@ -2,7 +2,7 @@ import { store } from '@/platform/store'
 import type { Id } from './records'
 
 interface Records<Sent, Row> {
-  /** Then the tries outlive the form that they were made in, and for an hour the client. */
+  /** With one, tries count in every form, and for an hour also after the client has ended. */
   name?: string
   /** Whether the first try goes out also where the server doesn't say what it has. */
   startsBlind?: boolean

@@ -32,8 +32,9 @@ export function useFormSave(prepare: () => Save | undefined) {
     const stopped = new Promise((_, reject) => wait.signal.addEventListener('abort', reject))
     try {
       await Promise.race([save.send({ signal: wait.signal, patience: PATIENCE }), stopped])
-      toast(save.done)
       screen.back()
+      // Last, since a list below may say that its search has ended.
+      toast(save.done)
     } catch (error) {
       if (signal.aborted) return
       toast(error instanceof UploadRefused ? error.message : save.failed)

@@ -54,19 +54,21 @@ export function useWholeItem() {
     fill(detail, id)
   }
 
-  function tellLists() {
+  /** Whether the server may have got any of it: without an answer, too. */
+  let isSent = false
+  // Not before: a list that is in view by then loads without a word of failure, so that "发布成功" can be read.
+  screen.on('close', () => {
+    if (!isSent) return
     if (isNew) tellFact('itemPublished', {})
     else tellFact('itemChanged', { id: stored! })
-  }
+  })
 
-  /**
-   * Without an answer, too, the server may have it: whoever shows it asks. But only once the form is left, so that a list
-   * below knows that "发布成功" is being read.
-   */
   function submit(command: 'addShangPin' | 'addWenzhang' | 'updateWenzhang', parts: Sent, options: Upload) {
     const answer = sendForm(command, parts, options)
-    const tellThen = () => screen.on('close', tellLists)
-    answer.then(tellThen, (error) => error instanceof UploadRefused || tellThen())
+    answer.then(
+      () => (isSent = true),
+      (error) => (isSent ||= !(error instanceof UploadRefused)),
+    )
     return answer
   }
 
