@@ -826,7 +826,8 @@ test('a text that the server refuses says why, and leads to the login where the 
   await expect(login).toBeVisible()
   await leave(login)
   await page.evaluate(() => localStorage.clear())
-  await say(chat, '在吗')
+  await chat.getByLabel('消息').fill('在吗')
+  await tapAgain(chat.getByRole('button', { name: '发送', exact: true }))
   await expect(login).toBeVisible()
 })
 
