@@ -1,3 +1,4 @@
+import { ADDRESS_TEXTS } from '@/orders/consignee'
 import { openChat } from '@/people/openers'
 import { toast } from '@/platform/dialogs'
 import type { Fields } from '@/platform/http'
@@ -32,17 +33,7 @@ const TAG_LIST = [
   'showTuijianShouye',
 ] as const
 
-export const ADDRESS = [
-  'shr_xingming',
-  'shr_dianhua',
-  'you_bian',
-  'shr_sheng',
-  'shr_shi',
-  'shr_qu',
-  'shr_dizhi',
-  'is_mo_ren',
-  'shr_jiedao',
-] as const
+export const ADDRESS = [...ADDRESS_TEXTS, 'is_mo_ren'] as const
 type AddressField = (typeof ADDRESS)[number]
 
 /**

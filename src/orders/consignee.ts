@@ -8,7 +8,7 @@ import type { Detail } from './OrderPanel.vue'
 
 export const NO_ANSWER = '连接失败了,一会儿再试吧'
 
-const TEXTS = [
+export const ADDRESS_TEXTS = [
   'shr_xingming',
   'shr_dianhua',
   'you_bian',
@@ -22,25 +22,25 @@ const TEXTS = [
 /** Servers may leave out what an address doesn't have: here it is empty. */
 const completed = (address: ShrRecord): ShrRecord => ({
   ...address,
-  ...Object.fromEntries(TEXTS.map((name) => [name, address[name] ?? ''])),
+  ...Object.fromEntries(ADDRESS_TEXTS.map((name) => [name, address[name] ?? ''])),
 })
 
 /** What a user writes of an address. Which one is the default the server may decide by itself. */
-export type AddressTexts = Record<(typeof TEXTS)[number], string>
+export type AddressTexts = Record<(typeof ADDRESS_TEXTS)[number], string>
 
 /**
  * Whether an address reads just as it was sent: a hyphen more or less is another door. Only its post code may have become
  * a number, which is 0 where there was none.
  */
 export const isSameAddress = (one: ShrRecord, sent: AddressTexts) =>
-  TEXTS.every(
+  ADDRESS_TEXTS.every(
     (name) =>
       cleaned(String(one[name])) === sent[name] || (name === 'you_bian' && Number(one[name]) === Number(sent[name])),
   )
 
 /** Whether a new one is what was sent. Its post code doesn't tell. */
 export const isAlike = (one: ShrRecord, sent: AddressTexts) =>
-  TEXTS.every((name) => name === 'you_bian' || isSameText(one[name], sent[name]))
+  ADDRESS_TEXTS.every((name) => name === 'you_bian' || isSameText(one[name], sent[name]))
 
 /** By user, the highest number in their address book when it came last. */
 const newest = new Map<string | null, number>()

@@ -9,6 +9,7 @@ import { savePictures } from '@/pictures/savePictures'
 import { isIOS } from '@/platform/device'
 import { files } from '@/platform/files'
 import { fetchFile } from '@/platform/transfer'
+import { SLOTS } from '@/server/records'
 
 interface Job<Result> {
   pre_fn: (nothing: object) => void
@@ -29,7 +30,7 @@ export const Module_Download_SingleOriginalPic___ifErrorShow___then_downloadJPG_
   createNew: ({ imgSrc, j, imgObj, liObj, pre_fn, cb }: Slot) => ({
     async startDownload() {
       pre_fn({})
-      const paths = Array<string>(9).fill('')
+      const paths = SLOTS.map(() => '')
       const file = await fetchPicture(imgSrc).catch(() => undefined)
       if (file) {
         imgObj.dataset.compare = paths[j] = `_downloads/image/${file.name}`
