@@ -6,8 +6,8 @@ import type { Part } from '@/platform/transfer'
 import type { Id, SaveReply } from '@/server/records'
 import { send } from '@/server/send'
 import { PATIENCE, relayUpload, sendForm, UploadRefused } from '@/server/upload'
+import { sendPictures } from './cutOffSave'
 import { type ItemForm, picturesOf } from './form'
-import { sendPictures } from './lostPictures'
 import { saveFields, slotsOf, type Task } from './saveFields'
 
 export interface Saved {

@@ -11,13 +11,12 @@ import { store } from '@/platform/store'
 import { numberToSend } from '@/server/price'
 import type { Id, ItemKind } from '@/server/records'
 import { oneAtATime } from '@/ui/oneAtATime'
+import { noteSave } from './cutOffSave'
 import { emptyForm, formOf, type ItemForm, newKey } from './form'
-import { noteSave } from './lostPictures'
 import { takePhotos } from './passedPhotos'
-import { isAlike, isNewOne, rememberPublished } from './published'
-import { checkIfCanAddNew } from './publishing'
 import { slotsOf, type Task } from './saveFields'
-import { findArrived, NOT_SAVED, saveItem } from './saveItem'
+import { NOT_SAVED } from './saveItem'
+import { savingOf } from './savingOf'
 import { refusalOf } from './specRows'
 
 type Commands = CommandsOf<'fabu_shangpin'>
@@ -29,13 +28,7 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
   const screen = useScreen()
   const form = reactive<ItemForm>(emptyForm('1'))
   const task = shallowRef<Task>({ is: 'new' })
-  /** The item that a save changes. A new one has none, until an earlier save turns out to have published it. */
-  let stored: Id | undefined
-  let lookForLast = rememberPublished(isNewOne)
-  /** Its first answer, asked for while the user writes: no save has to wait for that. */
-  let ahead: ReturnType<typeof lookForLast> | undefined
-  /** Whose item it is going to be. */
-  let author = store.get('userId')
+  let saving: ReturnType<typeof savingOf> | undefined
   const newestItem = newestOnly()
   /** Ends when another item takes this one's place. */
   let life = screen.signal
@@ -44,13 +37,9 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
 
   function start(filled: ItemForm, what: Task) {
     life = newestItem(screen.signal)
-    stored = what.is === 'edit' ? what.item : undefined
-    // A copy has the number of its source.
-    lookForLast = rememberPublished(what.is === 'copy' ? isAlike : isNewOne)
-    ahead = what.is === 'edit' ? undefined : lookForLast()
-    author = store.get('userId')
     task.value = what
     Object.assign(form, filled)
+    saving = savingOf(form, what, life)
   }
 
   const commands = {
@@ -107,58 +96,16 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
     if (!isComplete()) return
 
     const wait = waiting(isEdit ? '图片更新中' : '正在保存', screen.signal, { backCloses: false })
-    if (!isEdit && author !== store.get('userId')) takeOver()
-    const send = () => (stored === undefined ? publish() : change(stored))
-    const saved = await noteSave(form.kind, hasPhotos(), life, send).finally(wait.close)
-    if (saved?.id) {
-      stored = saved.id
-      keepTags()
-    }
+    if (!saving || (!isEdit && saving.author !== store.get('userId'))) saving = takeOver()
+    const saved = await noteSave(form.kind, hasPhotos(), life, saving.save).finally(wait.close)
     if (saved?.isDone) finish()
     else if (saved !== NOT_SAVED) tellLists()
   })
 
-  function sendForm(what: Task) {
-    const failed = task.value.is === 'edit' ? '更新失败' : '添加失败1'
-    return saveItem(form, what, { failed, signal: screen.signal })
-  }
-
-  async function change(item: Id) {
-    const isKnown = await findArrived(item, form, screen.signal)
-    return isKnown ? sendForm({ is: 'edit', item }) : NOT_SAVED
-  }
-
-  /** Makes a new item, unless an earlier try has done so whose answer was lost: then it changes that one. */
-  async function publish() {
-    const last = await (ahead ?? lookForLast())
-    ahead = undefined
-    if (!last) {
-      toast('网络连接故障, 重新试一下')
-      return NOT_SAVED
-    }
-    stored = last.arrived.at(-1)?.row.sp_id
-    if (stored !== undefined) return change(stored)
-    // Some openers bring no keys.
-    const permission = task.value.permission ?? (await checkIfCanAddNew(screen.signal))
-    if (!permission) return NOT_SAVED
-    const what: Task = { ...task.value, permission }
-    // The server need not take them a second time.
-    task.value = { ...task.value, permission: undefined }
-    const sent = { doc_type: form.kind, sp_bianhao: form.number, sp_name: form.name, sp_desc: form.description }
-    return last.attempt(sent, () => sendForm(what))
-  }
-
-  /** The server has the tags now: only a further change is one. */
-  function keepTags() {
-    for (const tags of Object.values(form.systemTags)) tags.idsBefore = tags.ids
-  }
-
   /** Makes it the item of whoever has signed in since. They need keys of their own, and every picture anew. */
   function takeOver() {
-    author = store.get('userId')
-    ahead = stored = undefined
-    task.value = { ...task.value, permission: undefined }
     for (const picture of slotsOf(form)) if (picture?.file) picture.address = picture.storedAs = undefined
+    return savingOf(form, { ...task.value, permission: undefined }, life)
   }
 
   function finish() {

@@ -58,7 +58,7 @@ export async function sendPictures(kind: ItemKind, send: () => Promise<void>, si
 }
 
 /** For the start: tells of what was lost with the last client. */
-export async function tellLostPictures() {
+export async function tellCutOffSave() {
   const note = noteOf(store.get('userId'))
   const text = store.get(note)
   // Whoever is still in the editor can save again, also in another tab.
