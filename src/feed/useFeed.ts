@@ -9,7 +9,7 @@ import { onSeen } from '@/platform/front'
 import { newestOnly } from '@/platform/inTurn'
 import { useScreen } from '@/platform/screens'
 import { store } from '@/platform/store'
-import { useAsk } from '@/server/send'
+import { QUIETLY, useAsk } from '@/server/send'
 import { useItemCommands } from './useItemCommands'
 import { type ItemListOptions, useItemList } from './useItemList'
 import { useMerchant } from './useMerchant'
@@ -51,8 +51,7 @@ export function useFeed(options: ItemListOptions) {
   async function findScope() {
     const asked = question.scope
     const signal = newestAsk(screen.signal)
-    const quietly = { refused: false, failed: false, signal } as const
-    const reply = await ask('getWode_guanZhu_toWhere', { page: 0, toWhere: 'toWhere' }, quietly)
+    const reply = await ask('getWode_guanZhu_toWhere', { page: 0, toWhere: 'toWhere' }, { ...QUIETLY, signal })
     if (!reply || signal.aborted) return
     const { toWhere } = reply
     // Whoever has gone on to another tab stays there.

@@ -1,7 +1,7 @@
 import { nextTick, ref } from 'vue'
 import type { CommandsOf } from '@/pages'
 import { type Id, type ImRecord, recordsOf } from '@/server/records'
-import { send } from '@/server/send'
+import { QUIETLY, send } from '@/server/send'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { type Bubble, bubblesOf, spacedTimes } from './bubbles'
 import { orNone } from './trouble'
@@ -9,8 +9,6 @@ import { type Entry, unsentOf } from './unsent'
 import { isNumbered, useBubbles } from './useBubbles'
 
 export type Peer = CommandsOf<'tab-xiaoxi-im'>['refreshIm']
-
-const QUIETLY = { refused: false, failed: false } as const
 
 /** A picture may be listed after what was written later, or without its file: so many messages are asked for again. */
 const OVERLAP = 10

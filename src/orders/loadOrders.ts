@@ -2,7 +2,7 @@ import { awaitOrders } from '@/account/ownDetail'
 import { store } from '@/platform/store'
 import type { ReplyOf } from '@/server/commands'
 import { type OrderRecord, recordsOf } from '@/server/records'
-import { type Expected, send } from '@/server/send'
+import { type Expected, QUIETLY, send } from '@/server/send'
 import { LISTS } from './statuses'
 
 /** There is no list of all orders that a user has ever seen: whoever looks for one looks into each. */
@@ -30,7 +30,7 @@ export const isSameOrder = (one: OrderRecord, other: OrderRecord) => String(one.
 export async function findOrder(order: OrderRecord, statuses = ALL_LISTS): Promise<OrderRecord | null | undefined> {
   const side = String(order.s_order_sp_fabu_userId) === store.get('userId') ? 'seller' : 'buyer'
   for (let page = 0; ; page++) {
-    const found = await loadOrders(side, statuses, page, { refused: false, failed: false })
+    const found = await loadOrders(side, statuses, page, QUIETLY)
     if (!found) return
     const now = found.find((other) => isSameOrder(other, order))
     if (now) return now

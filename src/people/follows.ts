@@ -3,7 +3,7 @@ import { confirm, toast } from '@/platform/dialogs'
 import { store } from '@/platform/store'
 import type { FieldsOf, ReplyOf } from '@/server/commands'
 import { type Id, recordsOf, type ServerReply } from '@/server/records'
-import { type Expected, send, tellOutcome } from '@/server/send'
+import { type Expected, QUIETLY, send, tellOutcome } from '@/server/send'
 
 const isSure = async (question: string) => (await confirm(question, ['取消', '确定'], { title: '提示' })) === 1
 
@@ -14,8 +14,6 @@ function followOf(state: Id): Follow {
   if (String(state) === 'no') return 'no'
   return Number(state) === 0 ? 'waits' : 'yes'
 }
-
-const QUIETLY = { refused: false, failed: false } as const
 
 /** How the user and another one follow each other; nothing when the server doesn't say. */
 async function look(other: Id) {

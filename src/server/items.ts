@@ -1,6 +1,6 @@
 import { store } from '@/platform/store'
 import { type Id, type ItemKind, type Slot, SLOTS, type SpListReply, type SpRecord } from './records'
-import { type Expected, send } from './send'
+import { type Expected, QUIETLY, send } from './send'
 
 /** How the kinds are called in what editors are told. */
 export const KIND_WORDS: Record<ItemKind, 'sp' | 'wa' | 'tw'> = { '1': 'sp', '2': 'wa', '4': 'tw' }
@@ -32,7 +32,7 @@ export async function loadOwnItems(scope: 'wode' | 'zhuanfa', page: number, time
       searchStr: '',
       sdt: scope === 'wode' ? 'refreshNowInit' : 'showWodeZhuanFa',
     },
-    { refused: false, failed: false, timeout },
+    { ...QUIETLY, timeout },
   )
   return reply && itemsOf(reply)
 }
@@ -43,7 +43,7 @@ export async function findItem(
   { dwm, ...expected }: Pick<Expected<object>, 'failed' | 'signal'> & { dwm?: 'memo' } = {},
 ): Promise<SpRecord | null | undefined> {
   const asked = { spId, ...(dwm && { dwm }) }
-  const reply = await send('getSpSingleLine_0321', asked, { refused: false, failed: false, ...expected })
+  const reply = await send('getSpSingleLine_0321', asked, { ...QUIETLY, ...expected })
   return reply && (reply.sp0 && itemKey(reply.sp0) ? reply.sp0 : null)
 }
 

@@ -22,6 +22,9 @@ export interface Expected<Reply> extends Partial<Post> {
   failed?: string | false | (() => void)
 }
 
+/** For what nobody has asked for: whatever goes wrong, the user isn't told, and isn't led to the login either. */
+export const QUIETLY = { refused: false, failed: false } as const
+
 const NO_NETWORK = '网络连接故障, 重新试一下'
 
 /** Tells a refusal in the server's own words, or in these where it has none. */
