@@ -8,7 +8,7 @@ interface ImportMetaEnv {
   /** Where payment orders are made, and the service that takes the payments. */
   readonly VITE_PAY_URL?: string
   readonly VITE_PAYMENT_URL?: string
-  /** The service's own accounts, for users who need help; the third is a picture's address. */
+  /** The service's own accounts, for users who need help; the third is the address of a QR code's picture. */
   readonly VITE_SUPPORT_WEIXIN?: string
   readonly VITE_SUPPORT_QQ?: string
   readonly VITE_SUPPORT_QRPIC?: string

@@ -13,26 +13,27 @@ export function useOwner() {
   let owner = store.get('userId')
   forgetOldTries()
 
+  /** Makes it the phone of that user, or of nobody: what others have left on it goes. */
+  function handTo(user: string | null) {
+    owner = user
+    forgetOthersUnsent(owner)
+    forgetOthersTries(owner)
+  }
+
   /**
    * Makes it the phone of whoever has signed in. After a session that has merely ended its user goes on where they were.
    * For anybody else, what the former user had open closes. Gives whether it is somebody else.
    */
   function takeOver(): boolean {
     const former = owner
-    owner = store.get('userId')
-    forgetOthersUnsent(owner)
-    forgetOthersTries(owner)
+    handTo(store.get('userId'))
     if (!former || former === owner) return false
     for (const screen of [...screens.open]) if (screen !== launch && !EDITORS.includes(screen.page)) screen.close()
     return true
   }
 
   /** The user has logged out. */
-  function leave() {
-    owner = null
-    forgetOthersUnsent(owner)
-    forgetOthersTries(owner)
-  }
+  const leave = () => handTo(null)
 
   return { takeOver, leave }
 }

@@ -157,11 +157,11 @@ interface Box {
  * Gives true when the button was tapped, false when the alert was left in another way. It only tells something: whoever
  * has read it is where they were.
  */
-export async function alert(text: string, { title = '', button = '确定', signal }: Box & { button?: string } = {}) {
-  return (await showUnasked(() => ask(MessageBox, { title, text, buttons: [button] }, signal))) === 0
+export async function alert(text: string, { title = '', button = '确定' } = {}) {
+  return (await showUnasked(() => ask(MessageBox, { title, text, buttons: [button] }))) === 0
 }
 
-export const showAlert1 = (text: string) => alert(text, { title: '提示', button: '确定' })
+export const showAlert1 = (text: string) => alert(text, { title: '提示' })
 export const showMyAlert1 = (text: string) => alert(text, { title: '提示', button: 'OK' })
 
 /** Gives the index of the tapped button, -1 when the question was left without one. */
