@@ -78,6 +78,19 @@ test('a server that knows its visitors by cookies knows those of the client, and
   expect(heard).toEqual([undefined, undefined, 'PHPSESSID=1; lang=zh'])
 })
 
+test('a server that limits tries by address hears that of each phone, also from a proxy in front', async () => {
+  const server = await serve(({ headers }, response) => response.end(headers['x-forwarded-for']))
+  const app = await createFront(server, {})
+  onTestFinished(() => app.close())
+  const cases: [remoteAddress: string, headers: Record<string, string>, heard: string][] = [
+    ['::ffff:192.168.1.5', {}, '192.168.1.5'],
+    ['2001:db8::5', {}, '2001:db8::5'],
+    ['127.0.0.1', { 'x-forwarded-for': '198.51.100.5' }, '198.51.100.5'],
+  ]
+  for (const [remoteAddress, headers, heard] of cases)
+    expect((await app.inject({ url: '/ruv/at_new.php', remoteAddress, headers })).body).toBe(heard)
+})
+
 test('half a picture passes for no whole one with a proxy in front that asks in HTTP/1.0', async () => {
   let breakOff = () => {}
   const server = await serve((_, response) => {
