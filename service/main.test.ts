@@ -1,4 +1,4 @@
-import { spawn, spawnSync } from 'node:child_process'
+import { execSync, spawn, spawnSync } from 'node:child_process'
 import { once } from 'node:events'
 import { cp, mkdtemp, rm, symlink } from 'node:fs/promises'
 import { createServer } from 'node:http'
@@ -85,6 +85,11 @@ test('in front of a server that never answers it starts all the same, and FILES 
   const host = `localhost:${(server.address() as AddressInfo).port}`
   const [, address] = await start({ HOST: '', SERVER: `http://${host}`, FILES: host.toUpperCase() })
   expect((await fetch(`${address}/elsewhere?address=http://${host}/picture`)).status).toBe(200)
+})
+
+test('where NODE_ENV is "production", the packages that build the client are installed, too', () => {
+  const env = { ...process.env, NODE_ENV: 'production' }
+  expect(execSync('npm ls vite', { env, encoding: 'utf8' })).toContain('vite@')
 })
 
 /** A copy of the project, in a folder whose name means something to those who watch files. */
