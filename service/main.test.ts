@@ -1,7 +1,7 @@
 import { execSync, spawn, spawnSync } from 'node:child_process'
 import { once } from 'node:events'
 import { cp, mkdtemp, rm, symlink } from 'node:fs/promises'
-import { createServer } from 'node:http'
+import { createServer, request } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
@@ -109,6 +109,9 @@ test('under development the client alone is handed out, and a browser that keeps
   const get = (path: string) => fetch(address + path, { headers: { accept: '*/*' } })
   expect(await (await get('/src/server/settings.ts')).text()).toMatch(/"VITE_VOICE_KEY": ?"abc"/)
   expect((await get('/service/main.ts')).status).toBe(403)
+  // A phone may know the machine by its name.
+  const [byName] = await once(request(address, { headers: { host: 'laptop.local' } }).end(), 'response')
+  expect(byName.statusCode).toBe(200)
   expect((await get('/sw.js')).headers.get('content-type')).toContain('javascript')
   // Only a change starts it anew, and nothing that its own start does counts as one.
   await setTimeout(2000)
