@@ -61,8 +61,12 @@ async function newApp({ clientDir, files = [], publicUrl }: ClientSettings) {
     http: { maxHeaderSize: 128 * 1024 },
     forceCloseConnections: true,
   })
-  // Answers may be compressed: caches have to tell the two apart.
-  app.addHook('onRequest', async (_, reply) => void reply.header('vary', 'accept-encoding'))
+  app.addHook('onRequest', async (_, reply) => {
+    // Answers may be compressed: caches have to tell the two apart.
+    reply.header('vary', 'accept-encoding')
+    // Proxies often ask in HTTP/1.0. Without chunks, half a file would pass there for a whole one.
+    reply.raw.useChunkedEncodingByDefault = true
+  })
   receiveGuests(app, { publicUrl })
   // Pictures and the client's own files come packed already.
   await app.register(compress, {

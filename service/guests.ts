@@ -30,6 +30,8 @@ export function receiveGuests(app: FastifyInstance, settings: Guests) {
     // Also on what doesn't go through Fastify, such as the client under development.
     reply.raw.setHeader('content-security-policy', "frame-ancestors 'self'")
     reply.raw.setHeader('x-content-type-options', 'nosniff')
+    // Many hosts refuse their pictures to other sites' pages. This server has to know the page: for cookies.
+    reply.raw.setHeader('referrer-policy', 'same-origin')
     // The client shows some pages in a frame that hides their name. Any page may show what it can't read, such as a picture.
     const isHidden = headers.origin === 'null' && method === 'GET'
     if (isWelcome(settings, isHidden ? { host: headers.host } : headers)) return

@@ -1,7 +1,7 @@
-import { spawn, spawnSync } from 'node:child_process'
+import { execSync, spawn, spawnSync } from 'node:child_process'
 import { once } from 'node:events'
 import { cp, mkdtemp, rm, symlink } from 'node:fs/promises'
-import { createServer } from 'node:http'
+import { createServer, request } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
@@ -87,6 +87,11 @@ test('in front of a server that never answers it starts all the same, and FILES 
   expect((await fetch(`${address}/elsewhere?address=http://${host}/picture`)).status).toBe(200)
 })
 
+test('where NODE_ENV is "production", the packages that build the client are installed, too', () => {
+  const env = { ...process.env, NODE_ENV: 'production' }
+  expect(execSync('npm ls vite', { env, encoding: 'utf8' })).toContain('vite@')
+})
+
 /** A copy of the project, in a folder whose name means something to those who watch files. */
 async function copyProject() {
   const parent = await mkdtemp(join(tmpdir(), 'hezhan-dev-'))
@@ -104,6 +109,9 @@ test('under development the client alone is handed out, and a browser that keeps
   const get = (path: string) => fetch(address + path, { headers: { accept: '*/*' } })
   expect(await (await get('/src/server/settings.ts')).text()).toMatch(/"VITE_VOICE_KEY": ?"abc"/)
   expect((await get('/service/main.ts')).status).toBe(403)
+  // A phone may know the machine by its name.
+  const [byName] = await once(request(address, { headers: { host: 'laptop.local' } }).end(), 'response')
+  expect(byName.statusCode).toBe(200)
   expect((await get('/sw.js')).headers.get('content-type')).toContain('javascript')
   // Only a change starts it anew, and nothing that its own start does counts as one.
   await setTimeout(2000)

@@ -58,7 +58,8 @@ if (isDev) {
   // Vite serves nothing else: the data folder often lies beside these.
   const fs = { allow: ['src', 'public', 'node_modules'] }
   const vite = await createServer({
-    server: { middlewareMode: true, ws: { server: app.server }, fs },
+    // Strange names have been turned away before, by `receiveGuests`.
+    server: { middlewareMode: true, ws: { server: app.server }, fs, allowedHosts: true },
     appType: 'spa',
     // The usual one writes a file, which starts this server anew in a folder with brackets in its name.
     configLoader: 'native',

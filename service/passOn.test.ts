@@ -1,6 +1,6 @@
 import { once } from 'node:events'
 import { createServer, type IncomingHttpHeaders, type RequestListener } from 'node:http'
-import type { AddressInfo } from 'node:net'
+import { type AddressInfo, connect } from 'node:net'
 import { expect, onTestFinished, test } from 'vitest'
 import { createFront } from './app'
 import { findFault } from './passOn'
@@ -76,6 +76,36 @@ test('a server that knows its visitors by cookies knows those of the client, and
   const cookie = ['PHPSESSID=2', ...kept.map((cookie) => cookie.split(';')[0])].join('; ')
   await ask({ cookie })
   expect(heard).toEqual([undefined, undefined, 'PHPSESSID=1; lang=zh'])
+})
+
+test('a server that limits tries by address hears that of each phone, also from a proxy in front', async () => {
+  const server = await serve(({ headers }, response) => response.end(headers['x-forwarded-for']))
+  const app = await createFront(server, {})
+  onTestFinished(() => app.close())
+  const cases: [remoteAddress: string, headers: Record<string, string>, heard: string][] = [
+    ['::ffff:192.168.1.5', {}, '192.168.1.5'],
+    ['2001:db8::5', {}, '2001:db8::5'],
+    ['127.0.0.1', { 'x-forwarded-for': '198.51.100.5' }, '198.51.100.5'],
+  ]
+  for (const [remoteAddress, headers, heard] of cases)
+    expect((await app.inject({ url: '/ruv/at_new.php', remoteAddress, headers })).body).toBe(heard)
+})
+
+test('half a picture passes for no whole one with a proxy in front that asks in HTTP/1.0', async () => {
+  let breakOff = () => {}
+  const server = await serve((_, response) => {
+    response.write('half')
+    breakOff = () => response.destroy()
+  })
+  const proxy = connect(Number(new URL(await stand(server)).port), '127.0.0.1')
+  proxy.write('GET /ruv/picture HTTP/1.0\r\nHost: localhost\r\n\r\n')
+  let answer = ''
+  for await (const part of proxy) {
+    answer += part
+    if (answer.includes('half')) breakOff()
+  }
+  // A last chunk would be empty.
+  expect(answer).toMatch(/^transfer-encoding: chunked\r$[^]*half\r\n$/im)
 })
 
 test('an address that leads past the server’s commands is told, with the right one where the server answers', async () => {

@@ -30,10 +30,12 @@ export async function passOn(app: FastifyInstance, server: string) {
     // By itself it takes any certificate.
     undici: { headersTimeout: LONGEST, bodyTimeout: LONGEST, connect: { rejectUnauthorized: true } },
     replyOptions: {
-      rewriteRequestHeaders(_, headers) {
+      rewriteRequestHeaders({ ip }, headers) {
         const own = Object.entries(headers).filter(([name]) => !OF_THE_PAGE.test(name))
         const cookies = headers.cookie?.split('; ').filter((cookie) => cookie.startsWith(mark)) ?? []
         if (cookies.length) own.push(['cookie', cookies.map((cookie) => cookie.slice(mark.length)).join('; ')])
+        // A server that limits tries by address would count all phones as one. A proxy in front may have told already.
+        if (!headers['x-forwarded-for']) own.push(['x-forwarded-for', ip.replace(/^::ffff:/, '')])
         return Object.fromEntries(own)
       },
       rewriteHeaders({ 'set-cookie': cookies = [], ...headers }, request) {

@@ -4,11 +4,15 @@ import type { AddressInfo } from 'node:net'
 import { createApp, createFront } from '../service/app'
 import { expect, logIn, test as base } from './fixtures'
 
-/** A client that stands in front of another server, whose pictures lie on a third. Neither lets other pages read anything. */
+/**
+ * A client that stands in front of another server, whose pictures lie on a third. Neither lets other pages read anything,
+ * and the third gives nothing to a page that names another site.
+ */
 const test = base.extend({
   server: async ({}, use, info) => {
     let behind = ''
-    const pictures = createServer(async ({ url }, response) => {
+    const pictures = createServer(async ({ url, headers: { referer } }, response) => {
+      if (referer && new URL(referer).host !== host) return response.writeHead(403).end()
       const answer = await fetch(behind + url)
       for (const name of ['content-type', 'content-security-policy'])
         response.setHeader(name, answer.headers.get(name) ?? '')

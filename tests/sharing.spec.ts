@@ -16,6 +16,10 @@ test('the terms are apart from what the client stores; without a network they sa
   await expect(retry).toBeVisible()
 
   await page.unroute(terms)
+  // Some servers give the page, and refuse to say beforehand whether it is there.
+  await page.route(terms, (route) =>
+    route.request().method() === 'HEAD' ? route.fulfill({ status: 405 }) : route.continue(),
+  )
   await retry.tap()
   await expect(page.frameLocator('iframe').getByText('协议').first()).toBeVisible()
   const frame = page.frames().at(-1)!
