@@ -118,6 +118,10 @@ const calls: Record<string, { does: (scripts: Scripts) => unknown; finds: unknow
     },
     finds: [{ sp_desc: '满100%包邮', sp_price: '88', sp_pic_720_arr: 'http://pictures/1%202.jpg||' }, {}],
   },
+  'a picker with its title': {
+    does: ({ fn_show_floatDiv }) => fn_show_floatDiv({ tipTitle: '设置规格' }, null, () => {}, 'picker')!.args.tipTitle,
+    finds: '设置规格',
+  },
   'a tap that goes no further, whether or not it is handed on': {
     does({ stopBubble_owner }) {
       const tab = document.querySelector('i')!

@@ -83,13 +83,19 @@ export const fn_open__shangpin_detail_page = ({ dw, spId }: { dw: string; spId: 
 
 const floater =
   (height?: number) =>
-  (params_: object, handle: Screen | null | undefined, closed: () => void, page: string): Screen | undefined => {
+  (
+    params_: { tipTitle?: string } | undefined,
+    handle: Screen | null | undefined,
+    closed: () => void,
+    page: string,
+  ): Screen | undefined => {
     if (handle) return
     const screen = screens.create({
       id: page,
       page,
       style: { background: 'transparent', ...(height && { height, bottom: 0 }) },
-      args: { params_, dt: 'showFloatInit' },
+      // Pickers look for their title beside the command.
+      args: { params_, tipTitle: params_?.tipTitle, dt: 'showFloatInit' },
     })
     screen.on('close', closed)
     screen.show('fade-in', 300)
