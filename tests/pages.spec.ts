@@ -256,7 +256,9 @@ test('an older start page shows nothing, and leads whoever has no session to the
   await page.goto('/')
   for (const name of PASSAGES) {
     await expect(screenOf(page, 'login')).toBeVisible()
-    await page.evaluate((name) => void window.client.openPage(name, '', {}), name)
+    const start = await page.evaluateHandle((name) => window.client.openPage(name, 'any' as '', {}), name)
+    await expect(screenOf(page, name)).toBeHidden()
+    await start.evaluate((screen) => screen.show())
     await expect(screenOf(page, name)).toBeHidden()
   }
   await expect(screenOf(page, 'login')).toBeVisible()

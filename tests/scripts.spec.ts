@@ -111,6 +111,17 @@ const calls: Record<string, { does: (scripts: Scripts) => unknown; finds: unknow
     },
     finds: [['menu2_a'], ['menu4_a']],
   },
+  'a screen that is told the texts of an item as they were written, or nothing': {
+    does({ openScreen }) {
+      const item = { sp_desc: escape('满100%包邮'), sp_price: '88', sp_pic_720_arr: 'http://pictures/1%202.jpg||' }
+      return [item, undefined].map((command) => openScreen({ id: 'order', page: 'order', command }).args)
+    },
+    finds: [{ sp_desc: '满100%包邮', sp_price: '88', sp_pic_720_arr: 'http://pictures/1%202.jpg||' }, {}],
+  },
+  'a picker with its title': {
+    does: ({ fn_show_floatDiv }) => fn_show_floatDiv({ tipTitle: '设置规格' }, null, () => {}, 'picker')!.args.tipTitle,
+    finds: '设置规格',
+  },
   'a tap that goes no further, whether or not it is handed on': {
     does({ stopBubble_owner }) {
       const tab = document.querySelector('i')!

@@ -48,7 +48,8 @@ test.each([
   expect(sent).toStrictEqual({ dt, dw: '', update_shr_id, ...address, userToken: 'secret', ...session })
   expect(heard()).toEqual(reply)
   await silent.fn_save_shou_huo_ren(asked)
-  expect(sent).toMatchObject({ dt, userToken: 'secret' })
+  expect(sent).toMatchObject({ dt, ...address, userToken: 'secret' })
+  await silent.fn_save_shou_huo_ren({ ...asked, you_bian: undefined! })
   expect(sent).not.toHaveProperty('you_bian')
 })
 

@@ -1,7 +1,7 @@
 /** What a user asks of the server, for scripts that hand in callbacks. */
 import { clearUserInfo } from '@/account/session'
 import { get_GatGeturl, get_Gaturl } from '@/legacy/endpoints'
-import { ADDRESS, isDone, userRequests } from '@/legacy/userRequests'
+import { isDone, userRequests } from '@/legacy/userRequests'
 import type { Fields } from '@/platform/http'
 import type { Id, ServerReply } from '@/server/records'
 import { post } from '@/server/send'
@@ -20,7 +20,7 @@ export const {
   fn_get_shangpin_list,
   fn_get_tag_goods_list,
   fn_get_Shop_SpDetail,
-} = userRequests(JXMO_Const.C__MSG_ERROR___LIANJIE_SHEBAI_YIHUIER_CHONGSHI(), ADDRESS)
+} = userRequests(JXMO_Const.C__MSG_ERROR___LIANJIE_SHEBAI_YIHUIER_CHONGSHI())
 
 /** A refusal is an answer here, told apart by its status. */
 export async function fn_getUserDetail_forMyself(

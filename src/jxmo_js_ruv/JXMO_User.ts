@@ -1,6 +1,6 @@
 /** A second copy of the user's requests, for the membership: it says nothing when one has failed. */
 import { type CommonPostParams, fn_common_post as post } from '@/jxmo_js/JXMO_User'
-import { ADDRESS, userRequests } from '@/legacy/userRequests'
+import { userRequests } from '@/legacy/userRequests'
 
 // What stands below takes the place of what bears the same name there.
 export * from '@/jxmo_js/JXMO_User'
@@ -15,10 +15,7 @@ export const {
   fn_get_shangpin_list,
   fn_get_tag_goods_list,
   fn_get_Shop_SpDetail,
-} = userRequests(
-  false,
-  ADDRESS.filter((field) => field !== 'you_bian'),
-)
+} = userRequests(false)
 
 /** A refusal is still told, where the caller wants that. */
 export const fn_common_post = (params: CommonPostParams) =>

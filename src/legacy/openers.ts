@@ -14,12 +14,25 @@ interface Opening {
   tellExisting?: boolean
 }
 
+const ESCAPED = ['sp_gui_ges_in', 'sp_desc', 'sp_price', 'sp_pic_720_arr', 'spDesc', 'spPrice']
+
+/** Scripts hand over an item's texts escaped. Picture addresses also come plainly, with percent signs of their own. */
+function withPlainTexts(command?: Command): Command {
+  const plain: Command = { ...command }
+  for (const name of ESCAPED) {
+    const text = unescape(String(plain[name]))
+    if (escape(text) === plain[name]) plain[name] = text
+  }
+  return plain
+}
+
 /** Shows the screen with that id; creates it first when there is none. */
-export function openScreen({ id, page, style, animation, duration, command = {}, tellExisting }: Opening) {
+export function openScreen({ id, page, style, animation, duration, command, tellExisting }: Opening) {
+  const told = withPlainTexts(command)
   const existing = screens.find(id)
   showLogs(`${existing ? '已经创建' : '还没有创建'}::${id}`)
-  if (existing && tellExisting) existing.fire(command)
-  const screen = existing ?? screens.create({ id, page, style, args: command })
+  if (existing && tellExisting) existing.fire(told)
+  const screen = existing ?? screens.create({ id, page, style, args: told })
   screen.show(animation, duration)
   return screen
 }
@@ -70,13 +83,19 @@ export const fn_open__shangpin_detail_page = ({ dw, spId }: { dw: string; spId: 
 
 const floater =
   (height?: number) =>
-  (params_: object, handle: Screen | null | undefined, closed: () => void, page: string): Screen | undefined => {
+  (
+    params_: { tipTitle?: string } | undefined,
+    handle: Screen | null | undefined,
+    closed: () => void,
+    page: string,
+  ): Screen | undefined => {
     if (handle) return
     const screen = screens.create({
       id: page,
       page,
       style: { background: 'transparent', ...(height && { height, bottom: 0 }) },
-      args: { params_, dt: 'showFloatInit' },
+      // Pickers look for their title beside the command.
+      args: { params_, tipTitle: params_?.tipTitle, dt: 'showFloatInit' },
     })
     screen.on('close', closed)
     screen.show('fade-in', 300)

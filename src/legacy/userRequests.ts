@@ -33,14 +33,13 @@ const TAG_LIST = [
   'showTuijianShouye',
 ] as const
 
-export const ADDRESS = [...ADDRESS_TEXTS, 'is_mo_ren'] as const
-type AddressField = (typeof ADDRESS)[number]
+const ADDRESS = [...ADDRESS_TEXTS, 'is_mo_ren'] as const
 
 /**
  * What older scripts ask of the server for the user. `fn_callback` is called once it has succeeded, and only then.
- * `failed`: what the user reads otherwise, if anything. `address`: the fields that a saved address has.
+ * `failed`: what the user reads otherwise, if anything.
  */
-export function userRequests(failed: string | false, address: readonly AddressField[]) {
+export function userRequests(failed: string | false) {
   async function send(url: string, fields: Fields, succeed: (data: ServerReply) => void) {
     const data = await post(url, fields, { failed })
     if (data && isDone(data)) succeed(data)
@@ -58,10 +57,12 @@ export function userRequests(failed: string | false, address: readonly AddressFi
 
   return {
     /** Changes the address `G_update_id`, or adds a new one. */
-    fn_save_shou_huo_ren(asked: Asked<'G_update_id' | 'G_dt' | 'dw' | AddressField>) {
+    fn_save_shou_huo_ren(asked: Asked<'G_update_id' | 'G_dt' | 'dw' | (typeof ADDRESS)[number]>) {
       const { G_update_id, G_dt, dw, fn_callback } = asked
       const isOld = Number(G_update_id) > 0 || G_dt === 'showEdit_shr'
       const [dt, update_shr_id] = isOld ? ['update_shouhuoren', G_update_id] : ['add_shouhuoren', '']
+      // A post code that isn't there would be sent as "null".
+      const address = ADDRESS.filter((name) => asked[name] != null)
       const fields = { dt, dw, update_shr_id, ...pick(asked, address), userToken: store.get('userToken') }
       return sendSigned(get_Gat_shouHuoRen_url(), fields, fn_callback)
     },
