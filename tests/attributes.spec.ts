@@ -220,7 +220,8 @@ test('of many specifications those show their values that are opened or hold a t
     ugg_id: index + 1,
     ugg_gui_ge_name: `款式${index + 1}`,
     guige_zhi_count: 1,
-    guige_zhi: [{ uggz_id: index + 1, uggz_zhi_name: `值${index + 1}` }],
+    // Values before it have been deleted.
+    guige_zhi: { 2: { uggz_id: index + 1, uggz_zhi_name: `值${index + 1}` } },
   }))
   const json = { code: '918', msg: '', c: list.length, list }
   await onCommand(page, 'getUserGuiGe__and_zhi', (route) => route.fulfill({ json }))
@@ -262,7 +263,11 @@ test('whoever taps the item’s category learns why the server doesn’t give th
 test('a category with none below it can be chosen, too', async ({ signIn }) => {
   const page = await signIn('yipin')
   const clothes = { value: '8', text: '服饰', children: [{ value: '81', text: '女装' }] }
-  const json = { code: '0000', msg: '', userZhuYing_sub: [{ value: '7', text: '虚拟商品' }, clothes] }
+  const json = {
+    code: '0000',
+    msg: '',
+    userZhuYing_sub: { 1: { value: '7', text: '虚拟商品', children: '' }, 2: clothes },
+  }
   await onCommand(page, 'getUserZhuYing_sub_0718', (route) => route.fulfill({ json }))
   const editor = await openPage(page, 'fabu_shangpin', 'newSp', { dw: 'sp' })
   const category = editor.getByRole('button', { name: '商品分类' })

@@ -112,6 +112,7 @@ test('handle, region and business are chosen, and are there after a restart', as
   }
   await expect(page.locator('#jxNumber')).toHaveText('spring_8')
 
+  await answer(page, 'getUserZhuYing', { code: '0000', userZhuYing: { 1: { value: '1', text: '服饰鞋包' } } })
   for (const label of ['主营类目', '所在省市地区']) {
     await profile.getByRole('button', { name: label }).tap()
     await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()

@@ -1,4 +1,4 @@
-import type { GuiGeSet } from '@/server/records'
+import { type GuiGeSet, listOf, type SpGuiGe, type SpGuiGeList } from '@/server/records'
 import type { Specification } from './useSpecifications'
 
 type Entry = GuiGeSet['gg_list'][number]
@@ -29,3 +29,14 @@ export const namesIn = ({ c, gg_list }: GuiGeSet) =>
     .slice(0, Number(c))
     .map(({ gg_zhi_name }) => gg_zhi_name)
     .join(',')
+
+/** The models that an item comes in, out of its `sp_gui_ges`. Older lists are bare rows. */
+export function modelsOf(specifications: string): SpGuiGe[] {
+  try {
+    const list: SpGuiGeList | SpGuiGe[] | null = JSON.parse(specifications)
+    if (Array.isArray(list)) return list
+    return listOf(list?.all_guige_list).slice(0, Number(list?.all_guige_c) || 0)
+  } catch {
+    return []
+  }
+}

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import type { Option } from '@/pages'
-import type { GuiGeDef } from '@/server/records'
+import { type GuiGeDef, listOf } from '@/server/records'
 import { useAsk } from '@/server/send'
 import { useLoaded } from '@/ui/useLoaded'
 
@@ -12,7 +12,7 @@ export interface Specification extends Option {
 const specificationOf = ({ ugg_id, ugg_gui_ge_name, guige_zhi_count, guige_zhi }: GuiGeDef): Specification => ({
   id: String(ugg_id),
   name: ugg_gui_ge_name,
-  values: (guige_zhi ?? [])
+  values: listOf(guige_zhi)
     .slice(0, Number(guige_zhi_count))
     .map(({ uggz_id, uggz_zhi_name }) => ({ id: String(uggz_id), name: uggz_zhi_name })),
 })
@@ -29,7 +29,7 @@ export function useSpecifications() {
     if (!reply) return false
     // What has changed meanwhile may be missing in the answer.
     if (specs.value !== before) return refresh(expected)
-    specs.value = (reply.list ?? []).slice(0, Number(reply.c)).map(specificationOf)
+    specs.value = listOf(reply.list).slice(0, Number(reply.c)).map(specificationOf)
     return true
   }
 

@@ -1,14 +1,7 @@
-import { namesIn } from '@/attributes/combinations'
+import { modelsOf, namesIn } from '@/attributes/combinations'
 import type { GridPicture } from '@/pictures/PictureGrid.vue'
 import { kindOf } from '@/server/items'
-import {
-  type GuiGeSet,
-  type ItemKind,
-  SLOTS,
-  type SpDetailRecord,
-  type SpDetailReply,
-  type SpGuiGeList,
-} from '@/server/records'
+import { type GuiGeSet, type ItemKind, SLOTS, type SpDetailRecord, type SpDetailReply } from '@/server/records'
 
 /** A picture that the item has on the server, or one that will be sent there. One with both has arrived already. */
 export interface ItemPicture extends GridPicture {
@@ -146,24 +139,16 @@ const paragraphsOf = (item: SpDetailRecord, places: (ItemPicture | undefined)[])
     return picture || words ? [newParagraph(slot, words, picture)] : []
   })
 
-/** An unreadable list counts as none: the product then has its one price and stock. */
-function rowsOf({ sp_gui_ges }: SpDetailRecord): SpecRow[] {
-  try {
-    const { all_guige_c, all_guige_list }: SpGuiGeList = JSON.parse(sp_gui_ges)
-    return all_guige_list
-      .slice(0, Number(all_guige_c))
-      .map(({ sp_xinghao_new_json, sp_xinghao, sp_price, sp_kucun }) => {
-        const combination = sp_xinghao_new_json?.gg_list?.length ? sp_xinghao_new_json : undefined
-        return {
-          key: newKey(),
-          // Some rows are older than the combinations: their words are all there is.
-          model: combination ? namesIn(combination) : text(sp_xinghao),
-          combination,
-          price: text(sp_price),
-          stock: text(sp_kucun),
-        }
-      })
-  } catch {
-    return []
-  }
-}
+/** Models that are names alone have the item's own price and stock. */
+const rowsOf = ({ sp_gui_ges, sp_price: price, sp_kucun: stock }: SpDetailRecord) =>
+  modelsOf(sp_gui_ges).map(({ sp_xinghao_new_json, sp_xinghao, sp_price = price, sp_kucun = stock }): SpecRow => {
+    const combination = sp_xinghao_new_json?.gg_list?.length ? sp_xinghao_new_json : undefined
+    return {
+      key: newKey(),
+      // Some rows are older than the combinations: their words are all there is.
+      model: combination ? namesIn(combination) : text(sp_xinghao),
+      combination,
+      price: text(sp_price),
+      stock: text(sp_kucun),
+    }
+  })

@@ -78,7 +78,8 @@ export async function findArrived(item: Id, form: ItemForm, signal: AbortSignal)
     { signal, timeout: PATIENCE },
   )
   if (!reply) return false
-  const listed = picturesOf(reply.sp0).filter((picture) => picture !== undefined)
+  // An item that has been deleted has none.
+  const listed = reply.sp0 ? picturesOf(reply.sp0).filter((picture) => picture !== undefined) : []
   await Promise.all(
     listed.map(async ({ address, size }) => {
       const [path] = address!.split('?')

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import type { SpecRow } from './form'
+import type { SpDetailRecord } from '@/server/records'
+import { formOf, type SpecRow } from './form'
 import { rowsFor } from './specRows'
 
 const value = (gg_name: string, gg_zhi_id: string, gg_zhi_name: string) => ({
@@ -24,4 +25,10 @@ test.each([
     { combination, price: '319', stock: '7' },
     { model: '红,L', price: '99', stock: '20' },
   ])
+})
+
+test('a model of an older item is a name alone, and has the item’s own price and stock', () => {
+  const item = { doc_type: '1', sp_price: '99', sp_kucun: '20', sp_gui_ges: '[{"sp_xinghao":"大"}]' } as SpDetailRecord
+  const { rows } = formOf({ code: '017', msg: '', sp0: item })
+  expect(rows).toMatchObject([{ model: '大', price: '99', stock: '20' }])
 })

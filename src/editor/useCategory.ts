@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { useScreen } from '@/platform/screens'
+import { listOf } from '@/server/records'
 import { useAsk } from '@/server/send'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { pickFrom } from '@/ui/pickFrom'
@@ -12,7 +13,7 @@ export function useCategory(form: ItemForm) {
   const ask = useAsk()
   const { offers: categories, areThere } = useOffers(async (refused) => {
     const reply = await ask('getUserZhuYing_sub_0718', {}, { refused })
-    return reply?.userZhuYing_sub?.map((first) => ({ ...first, children: first.children ?? [] }))
+    return listOf(reply?.userZhuYing_sub).map((first) => ({ ...first, children: listOf(first.children) }))
   })
 
   /** One without others under it is chosen itself. */

@@ -15,6 +15,8 @@ const TEXTS = { refused: '网络不畅，再试一下？', failed: '网络连接
 async function openForm(detail: Detail, fields: FieldsOf<'getSpDetail_0111'>, token?: string) {
   const reply = await send(detail, fields, { ...TEXTS, signal: whileAwaited() })
   if (!reply) return
+  // The item has been deleted.
+  if (!reply.sp0) return toast(TEXTS.refused)
   openPage('fabu_shangpin_toweidian', 'showEditSp', {
     spId: fields.spId,
     spDataJson: reply,

@@ -37,9 +37,11 @@ export async function postItem({ sp_id, sp_desc }: SpRecord, { dw, isText, stand
   toast('正在准备转图...')
   const reply = await send('getShangPin', { sp_id, ...(dw && { dw }) }, { ...expected, signal: whileAwaited() })
   if (!reply) return
-  const { sp_name, sp_price } = reply.sp0
+  // It may have been deleted.
+  const item: Partial<SpRecord> = reply.sp0 ?? {}
+  const { sp_name, sp_price } = item
   const name = sp_name || sp_desc.trim().split('\n')[0]!
-  const places = [...SLOTS.map((slot) => reply.sp0[`sp_detail_pic${slot}_720`] ?? ''), '']
+  const places = [...SLOTS.map((slot) => item[`sp_detail_pic${slot}_720`] ?? ''), '']
   const pictures = places.slice(0, places.indexOf(''))
   if (!pictures.length && standIn) pictures.push(standIn)
   const text = isText || !sp_price ? name : `${name} 价格：￥${sp_price}`.trim()

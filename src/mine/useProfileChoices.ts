@@ -1,7 +1,7 @@
 import { reactive, type Ref } from 'vue'
 import { alert, toast } from '@/platform/dialogs'
 import { useScreen } from '@/platform/screens'
-import type { MyDetailRecord, ServerReply } from '@/server/records'
+import { listOf, type MyDetailRecord, type ServerReply } from '@/server/records'
 import { send, useAsk } from '@/server/send'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { pickFrom } from '@/ui/pickFrom'
@@ -15,8 +15,8 @@ export function useProfileChoices(me: Ref<Partial<MyDetailRecord>>) {
   const ask = useAsk()
   /** Shows at once, until the server has answered. */
   const chosen = reactive<{ userZhuYing?: string; kefu_shengshi?: string }>({})
-  const { offers: businesses, areThere } = useOffers(
-    async (refused) => (await ask('getUserZhuYing', {}, { refused }))?.userZhuYing,
+  const { offers: businesses, areThere } = useOffers(async (refused) =>
+    listOf((await ask('getUserZhuYing', {}, { refused }))?.userZhuYing),
   )
 
   async function save(field: keyof typeof chosen, text: string, request: () => Promise<ServerReply | undefined>) {

@@ -10,7 +10,7 @@ test('an order goes to an address without a post code and a street as the server
     shr_shi: '杭州市',
     shr_dizhi: '1号',
   }
-  vi.stubGlobal('fetch', async () => Response.json({ code: '0000', c: 1, shr: [address] }))
+  vi.stubGlobal('fetch', async () => Response.json({ code: '0000', c: 1, shr: { 1: address } }))
   const [loaded] = (await loadAddresses({}))!
   vi.unstubAllGlobals()
   expect(loaded).toMatchObject({ you_bian: '', shr_jiedao: '' })

@@ -1,7 +1,7 @@
 import { store } from '@/platform/store'
 import type { ReplyOf } from '@/server/commands'
 import { isSameText } from '@/server/isSameText'
-import type { OrderConsignee, ShrRecord } from '@/server/records'
+import { listOf, type OrderConsignee, type ShrRecord } from '@/server/records'
 import { type Expected, send } from '@/server/send'
 import { cleaned } from '@/server/values'
 import type { Detail } from './OrderPanel.vue'
@@ -51,7 +51,7 @@ export const newestAddress = () => newest.get(store.get('userId'))
 export async function loadAddresses(expected: Expected<ReplyOf<'getAllShouHuoRen'>>) {
   const userId = store.get('userId')
   const reply = await send('getAllShouHuoRen', { dw: '' }, expected)
-  const book = reply && (reply.shr ?? []).map(completed)
+  const book = reply && listOf(reply.shr).map(completed)
   if (book) newest.set(userId, Math.max(0, ...book.map(({ shr_id }) => Number(shr_id))))
   return book
 }

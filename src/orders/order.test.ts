@@ -1,36 +1,21 @@
 import { expect, test } from 'vitest'
 import type { OrderRecord } from '@/server/records'
-import { costOf, fieldsOf, isAlike, modelsOf, picturesField } from './order'
-
-const specifications = (count: number | string) =>
-  JSON.stringify({
-    all_guige_c: count,
-    all_guige_list: [
-      { sp_xinghao: '红色,S', sp_price: '19.9', sp_kucun: '3' },
-      { sp_xinghao: '红色,M', sp_price: '21.5', sp_kucun: '3' },
-    ],
-  })
+import { costOf, fieldsOf, isAlike, picturesField } from './order'
 
 const item = {
   sp_id: '5',
   s: 's',
   userid: '7',
-  sp_gui_ges_in: specifications('2'),
+  sp_gui_ges_in: JSON.stringify({
+    all_guige_c: '2',
+    all_guige_list: [
+      { sp_xinghao: '红色,S', sp_price: '19.9', sp_kucun: '3' },
+      { sp_xinghao: '红色,M', sp_price: '21.5', sp_kucun: '3' },
+    ],
+  }),
   sp_desc: '裙子 100%棉',
   sp_price: '18.00',
 }
-
-test.each([
-  [specifications('2'), ['红色,S', '红色,M']],
-  [specifications(1), ['红色,S']],
-  [specifications(5), ['红色,S', '红色,M']],
-  ['[{"sp_xinghao":"大"}]', ['大']],
-  ['{"all_guige_c":0}', []],
-  ['null', []],
-  ['', []],
-])('the models in %s', (text, names) => {
-  expect(modelsOf(text).map(({ sp_xinghao }) => sp_xinghao)).toEqual(names)
-})
 
 test.each([
   [

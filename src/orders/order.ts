@@ -1,8 +1,9 @@
+import { modelsOf } from '@/attributes/combinations'
 import type { Orderable } from '@/pages'
 import type { FieldsOf } from '@/server/commands'
 import { isSameText } from '@/server/isSameText'
 import { priceIn, totalOf } from '@/server/price'
-import { type OrderRecord, type ShrRecord, SLOTS, type SpGuiGeList } from '@/server/records'
+import { type OrderRecord, type ShrRecord, SLOTS } from '@/server/records'
 
 /** What the server knows an order without a model by. */
 const NO_MODEL = '选择型号'
@@ -15,19 +16,6 @@ export interface OrderForm {
   memo: string
   /** Where it goes. */
   address?: ShrRecord
-}
-
-type Row = Pick<SpGuiGeList['all_guige_list'][number], 'sp_xinghao'> & { sp_price?: string }
-
-/** The models that an item comes in. Older lists are bare rows. */
-export function modelsOf(specifications: string): Row[] {
-  try {
-    const list: SpGuiGeList | Row[] | null = JSON.parse(specifications)
-    if (Array.isArray(list)) return list
-    return list?.all_guige_list?.slice(0, Number(list.all_guige_c) || 0) ?? []
-  } catch {
-    return []
-  }
 }
 
 /** The price of a piece, how many, and the total. */

@@ -1,4 +1,5 @@
 import { computed, reactive, shallowRef } from 'vue'
+import { modelsOf } from '@/attributes/combinations'
 import { tellFact } from '@/facts'
 import type { Orderable } from '@/pages'
 import { confirm, toast } from '@/platform/dialogs'
@@ -11,7 +12,7 @@ import { rememberTries } from '@/server/tries'
 import { oneAtATime } from '@/ui/oneAtATime'
 import { isSameConsignee } from './consignee'
 import { ALL_LISTS, loadConsignees, loadOrders } from './loadOrders'
-import { costOf, isAlike, modelsOf, nameOf, type OrderForm } from './order'
+import { costOf, isAlike, nameOf, type OrderForm } from './order'
 
 type Order = FieldsOf<'tijiao_order'>
 

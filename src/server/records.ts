@@ -23,7 +23,10 @@ export type ListReply<Prefix extends string, Row> = ServerReply & {
 export const recordsOf = <Prefix extends string, Reply extends ListReply<Prefix, unknown>>(
   reply: Reply,
   prefix: Prefix,
-) => Array.from({ length: Number(reply.c) || 0 }, (_, index) => reply[`${prefix}${index}`]).filter((row) => row != null)
+) => listOf(Array.from({ length: Number(reply.c) || 0 }, (_, index) => reply[`${prefix}${index}`]))
+
+/** The rows of a list within an answer. An empty one may come as "" or not at all, one with gaps as a record: `{"1":…}`. */
+export const listOf = <Row>(list?: Row[]) => Object.values(list ?? []).filter((row) => row != null)
 
 /** The places of an item's pictures. */
 export const SLOTS = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const
@@ -108,9 +111,17 @@ export interface GuiGeSet {
   gg_list: { gg_id: string; gg_name: string; gg_zhi_id: string; gg_zhi_name: string }[]
 }
 
+/** One model of an item. An older one is a name alone. */
+export interface SpGuiGe {
+  sp_xinghao_new_json?: GuiGeSet
+  sp_xinghao: string
+  sp_price?: string
+  sp_kucun?: string
+}
+
 export interface SpGuiGeList {
   all_guige_c: number
-  all_guige_list: { sp_xinghao_new_json?: GuiGeSet; sp_xinghao: string; sp_price: string; sp_kucun: string }[]
+  all_guige_list: SpGuiGe[]
 }
 
 /** One specification of a user, with its values. */

@@ -15,9 +15,9 @@ test('what people have typed is a text, though the server takes it for a number'
 })
 
 test('what a user has never said of themselves is no text; whoever writes “null” in a chat has', async () => {
-  answer({ code: '0000', user_qianming: 'null', kefu_qq: null, im0: { msg_content: 'null' } })
+  answer({ code: '0000', user_qianming: 'null', kefu_qq: null, im0: { msg_content: 'null', spDesc: false } })
   expect(await send('getUserDetail_1208', { userId: 1 })).toMatchObject({ user_qianming: null, kefu_qq: null })
-  expect(await send('getWoDeIM_x__1011', {})).toMatchObject({ im0: { msg_content: 'null' } })
+  expect(await send('getWoDeIM_x__1011', {})).toMatchObject({ im0: { msg_content: 'null', spDesc: null } })
 })
 
 test.each([

@@ -94,11 +94,11 @@ function scriptAddress(name: CommandName) {
 
 /**
  * A name, a message or a telephone number that is all digits may come as a number. To every screen it is a text, whose
- * line breaks are those that phones copy and send on.
+ * line breaks are those that phones copy and send on. What there is none of may come as `false`: it is null.
  */
 const inTexts = <Reply>(reply: Reply, isUser?: boolean): Reply =>
   JSON.parse(JSON.stringify(reply), (_, value) => {
-    if (isUser && value === 'null') return null
+    if (value === false || (isUser && value === 'null')) return null
     if (typeof value === 'string') return value.replaceAll('\r\n', '\n')
     return typeof value === 'number' ? String(value) : value
   })
