@@ -8,6 +8,7 @@ const token = (page: Page) => page.evaluate(() => localStorage.getItem('userToke
 /** Opens one of the login screen's ways in for those who can't log in. */
 async function open(page: Page, link: string, id: string) {
   await page.goto('/')
+  await page.locator('#password').fill('tried')
   // A key: after a tap, another one in the same place would count for nothing, and the form's own button may lie there.
   await page.getByRole('button', { name: link }).press('Enter')
   return screenOf(page, id)
@@ -129,6 +130,7 @@ test('a forgotten password is replaced by a new one, which signs in', async ({ p
   await fill(page, 'forget_password', { userPwd2: 'new12345' })
   await submit.tap()
   await expect(reset).toHaveCount(0)
+  await expect(page.locator('#password')).toHaveValue('')
   expect(await token(page)).not.toBe('toReg')
 
   // Back from the login screen is the way in now, too.
