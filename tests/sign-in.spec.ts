@@ -100,6 +100,11 @@ test('one SMS code a minute, also when the request fails', async ({ page }) => {
   expect(sent()).toBe(1)
   await button.tap()
   await expect(button).toHaveText('60 s')
+
+  // The phone's clock was ahead, and is put right.
+  await page.clock.setSystemTime(Date.now() - 7_200_000)
+  await page.clock.runFor(2000)
+  await expect(button).toHaveText(/^\d\d s$/)
 })
 
 test('whoever leaves while an SMS code is asked for still hears what became of it', async ({ page }) => {
