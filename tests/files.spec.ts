@@ -58,3 +58,15 @@ test('a database that doesn’t answer holds nobody up for long, and is used aga
   await page.evaluate('answer()')
   await expect.poll(read).toBe(4)
 })
+
+test('all that is saved for the phone’s gallery gets there, in order, however much at once', async ({ load, page }) => {
+  const saved: string[] = []
+  page.on('download', (file) => saved.push(file.suggestedFilename()))
+  const names = Array.from({ length: 21 }, (_, index) => `${index}.jpg`)
+  const gallery = await load('gallery')
+  await gallery.evaluate(
+    ({ saveFile }, names) => Promise.all(names.map((name) => saveFile(new File([name], name)))),
+    names,
+  )
+  await expect.poll(() => saved).toEqual(names)
+})

@@ -102,8 +102,6 @@ test('a network cut in the middle: what is missing is said, and can be tried aga
   await expect(page.getByText('图片 5、6、7、8、9 没有保存，其他图片已保存到相册')).toBeVisible()
   await page.getByRole('button', { name: '取消' }).click()
 
-  // Browsers take ten files in a second, and no user is that fast.
-  await page.waitForTimeout(1000)
   saved.length = 0
   await page.getByRole('button', { name: '下载图文' }).click()
   await expect(page.getByText('图片 5、6、7、8、9 没有保存成功')).toBeVisible()

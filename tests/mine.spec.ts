@@ -386,18 +386,20 @@ test('after a log-out nothing of the user is left, on the phone or for the next 
   await expect(page.locator('#app')).not.toContainText(traces)
 })
 
+/** Signs in at the login that comes up when a session has ended. */
+async function signInAgain(page: Page, who: keyof typeof PHONES) {
+  await answer(page, 'getMyDetail_1208', { code: '9991', msg: '登录已失效，请重新登录' }, 1)
+  await tellPage(page, 'index1', 'check_dingdan', {})
+  await logIn(page, who)
+}
+
 test('what somebody had open when their session ended stays for them alone', async ({ signIn }) => {
   const page = await signIn('yipin')
   await standInForPictures(page)
   const profile = await openProfile(page)
-  async function signInAgain(who: keyof typeof PHONES) {
-    await answer(page, 'getMyDetail_1208', { code: '9991', msg: '登录已失效，请重新登录' }, 1)
-    await tellPage(page, 'index1', 'check_dingdan', {})
-    await logIn(page, who)
-  }
-  await signInAgain('yipin')
+  await signInAgain(page, 'yipin')
   await expect(profile).toContainText('yipin_kefu')
-  await signInAgain('xinshou')
+  await signInAgain(page, 'xinshou')
   await expect(screenOf(page, 'tab-dianpu').getByText('您尚未发布内容')).toBeVisible()
   await expect(page.locator('#app')).not.toContainText(/衣品工厂店|yipin/)
 })
@@ -498,6 +500,30 @@ test('a payment whose answer is lost is not taken twice', async ({ signIn }) => 
   expect(new Set(paid).size).toBe(1)
   await membership.getByRole('button', { name: '返回' }).tap()
   await seeGrade()
+})
+
+test('somebody else who signs in before a payment is answered pays for themselves; its own user is told', async ({
+  signIn,
+}) => {
+  const page = await signIn('xinshou')
+  await holdUpGrade(page)
+  const payments = countSent(page, 'pay')
+  async function buy(times: number) {
+    await (await openMine(page)).getByText('升级会员').tap()
+    await page.getByRole('button', { name: '立即开通' }).tap()
+    await expect.poll(payments).toBe(times)
+  }
+  for (const times of [1, 2]) {
+    const answerPayment = await holdUp(page, 'pay')
+    await buy(times)
+    await signInAgain(page, 'zhuanzhuan')
+    answerPayment()
+  }
+  await page.getByRole('alertdialog').filter({ hasText: '支付成功' }).getByRole('button').tap()
+
+  // The phone's clock was ahead, and is put right.
+  await page.clock.setFixedTime(Date.now() - 3 * 3_600_000)
+  await buy(3)
 })
 
 test('a brand keeps its pictures in their places; a refused save says so and loses nothing', async ({ signIn }) => {

@@ -12,6 +12,7 @@ interface Modules {
   a_js: typeof import('../src/a_js')
   audio: typeof import('../src/platform/audio')
   files: typeof import('../src/platform/files')
+  gallery: typeof import('../src/platform/gallery')
   gestures: typeof import('../src/legacy/scripts/gestures')
   orientation: typeof import('../src/legacy/scripts/orientation')
   pictures: typeof import('../src/platform/pictures')
@@ -22,6 +23,7 @@ const paths: Record<keyof Modules, string> = {
   a_js: 'src/a_js.ts',
   audio: 'src/platform/audio.ts',
   files: 'src/platform/files.ts',
+  gallery: 'src/platform/gallery.ts',
   gestures: 'src/legacy/scripts/gestures.ts',
   orientation: 'src/legacy/scripts/orientation.ts',
   pictures: 'src/platform/pictures.ts',

@@ -8,6 +8,7 @@ const token = (page: Page) => page.evaluate(() => localStorage.getItem('userToke
 /** Opens one of the login screen's ways in for those who can't log in. */
 async function open(page: Page, link: string, id: string) {
   await page.goto('/')
+  await page.locator('#password').fill('tried')
   // A key: after a tap, another one in the same place would count for nothing, and the form's own button may lie there.
   await page.getByRole('button', { name: link }).press('Enter')
   return screenOf(page, id)
@@ -99,6 +100,11 @@ test('one SMS code a minute, also when the request fails', async ({ page }) => {
   expect(sent()).toBe(1)
   await button.tap()
   await expect(button).toHaveText('60 s')
+
+  // The phone's clock was ahead, and is put right.
+  await page.clock.setSystemTime(Date.now() - 7_200_000)
+  await page.clock.runFor(2000)
+  await expect(button).toHaveText(/^\d\d s$/)
 })
 
 test('whoever leaves while an SMS code is asked for still hears what became of it', async ({ page }) => {
@@ -129,6 +135,7 @@ test('a forgotten password is replaced by a new one, which signs in', async ({ p
   await fill(page, 'forget_password', { userPwd2: 'new12345' })
   await submit.tap()
   await expect(reset).toHaveCount(0)
+  await expect(page.locator('#password')).toHaveValue('')
   expect(await token(page)).not.toBe('toReg')
 
   // Back from the login screen is the way in now, too.

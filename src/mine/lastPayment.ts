@@ -11,7 +11,7 @@ interface Payment {
   isPaid: boolean
 }
 
-const key = () => `payment_${store.get('userId')}`
+const key = (userId = store.get('userId')) => `payment_${userId}`
 
 /**
  * The user's last payment, until the server has heard of it: another order would be paid twice. It outlives a restart,
@@ -19,9 +19,10 @@ const key = () => `payment_${store.get('userId')}`
  */
 export function lastPayment(): Payment | undefined {
   const payment: Payment | null = JSON.parse(store.get(key()) ?? 'null')
-  return payment && Date.now() - payment.since < VALID ? payment : undefined
+  // A clock that was set back makes it one of the future.
+  return payment && Math.abs(Date.now() - payment.since) < VALID ? payment : undefined
 }
 
-export const keepPayment = (payment: Payment) => store.set(key(), JSON.stringify(payment))
+export const keepPayment = (payment: Payment, payer?: string | null) => store.set(key(payer), JSON.stringify(payment))
 
 export const forgetPayment = () => store.remove(key())

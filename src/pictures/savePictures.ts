@@ -35,7 +35,7 @@ export async function savePictures(
   const lost = new Set([...addresses.keys()].filter((index) => addresses[index]))
   const step = async (address: string, index: number) => {
     if (!address) return
-    album.add(await fetch(address))
+    await album.add(await fetch(address))
     lost.delete(index)
     tell(`图片 ${numberOf(index)} ${album.gathers ? '已准备好' : '已保存至相册'}`, true)
   }

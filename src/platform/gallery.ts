@@ -1,4 +1,6 @@
+import { promiseTimeout } from '@vueuse/core'
 import { isIOS } from './device'
+import { openQueue } from './inTurn'
 import { openShareSheet } from './shareSheet'
 
 /**
@@ -32,7 +34,7 @@ export function choosePictures(options: { multiple?: boolean; capture?: 'environ
 interface Album {
   /** Whether `add` only gathers the pictures for `close`. */
   readonly gathers: boolean
-  add(picture: File): void
+  add(picture: File): Promise<void>
   /** Gives false when the gallery has refused what was gathered. */
   close(): Promise<boolean>
 }
@@ -42,7 +44,7 @@ export function openAlbum(): Album {
   const gathers = isIOS() && 'canShare' in navigator
   return {
     gathers,
-    add: (picture) => (gathers ? void gathered.push(outgoing(picture)) : saveFile(outgoing(picture))),
+    add: async (picture) => (gathers ? void gathered.push(outgoing(picture)) : saveFile(outgoing(picture))),
     close: async () => !gathered.length || Boolean(await openShareSheet({ files: gathered }, '保存到相册')),
   }
 }
@@ -59,9 +61,20 @@ export function outgoing(file: File): File {
   return new File([file], `${latest}.${ending}`, { type: file.type })
 }
 
-/** Hands a file to the browser's downloads, which is where the phone's gallery finds it. */
-export function saveFile(file: File) {
-  const address = URL.createObjectURL(file)
-  Object.assign(document.createElement('a'), { href: address, download: file.name }).click()
-  setTimeout(() => URL.revokeObjectURL(address), 60_000)
-}
+const fileByFile = openQueue()
+/** How many files have gone within the last second. */
+let justGone = 0
+
+/**
+ * Hands a file to the browser's downloads, which is where the phone's gallery finds it, and ends when it has gone. Browsers
+ * take ten a second from a page, and drop the rest without a word.
+ */
+export const saveFile = (file: File) =>
+  fileByFile(async () => {
+    while (justGone === 10) await promiseTimeout(100)
+    const address = URL.createObjectURL(file)
+    Object.assign(document.createElement('a'), { href: address, download: file.name }).click()
+    justGone++
+    setTimeout(() => justGone--, 1100)
+    setTimeout(() => URL.revokeObjectURL(address), 60_000)
+  })

@@ -32,8 +32,8 @@ export async function handOver(request: object, { pictures = [], title, text, ur
   const isShared = await openShareSheet({ title, text, url, ...(found.length && { files: found }) }, '分享')
   if (isShared !== undefined) return isShared ? 'shared' : 'refused'
 
-  found.forEach(saveFile)
   const isCopied = words !== '' && (await copyText(words))
+  await Promise.all(found.map(saveFile))
   return isCopied || found.length ? 'saved' : 'refused'
 }
 
