@@ -7,6 +7,8 @@ const orders = (page: Page) => screenOf(page, 'order_of_mine')
 const cards = (page: Page) => orders(page).getByRole('article')
 const openTab = (page: Page) => page.locator('#tab_dingdan').tap()
 const choose = (page: Page, list: string) => orders(page).getByRole('button', { name: list, exact: true }).tap()
+const answerTo = (page: Page, dt: string) =>
+  page.waitForResponse((response) => fieldsOf(response.request()).get('dt') === dt)
 
 test('orders are listed by side and status; each return to the tab begins with the received ones', async ({
   signIn,
@@ -50,25 +52,35 @@ test('whoever comes back to their orders reads on where they were, and a second 
     const records = ids.map((id, index) => [`sp${index}`, { ...order, s_order_id: id, s_order_timestamp: `第${id}单` }])
     await route.fulfill({ json: { code: '017', c: ids.length, ...Object.fromEntries(records) } })
   })
+  let is_you_dd = 0
+  await onCommand(page, 'getMyDetail_1208', async (route) =>
+    route.fulfill({ json: { ...(await (await route.fetch()).json()), is_you_dd } }),
+  )
   await openTab(page)
   const card = (id: number) => cards(page).filter({ hasText: `第${id}单` })
-  await expect(async () => {
-    await orders(page)
-      .locator('.paged-scroller')
-      .evaluate((list) => list.scrollBy(0, 900))
-    await expect(card(6)).toBeInViewport({ timeout: 200 })
-  }).toPass()
-  const { y } = (await card(6).boundingBox())!
+  const dot = page.locator('#tab_dingdan .dot')
+  for (const list of ['待付款', '待发货']) {
+    await choose(page, list)
+    await expect(async () => {
+      await orders(page)
+        .locator('.paged-scroller')
+        .evaluate((list) => list.scrollBy(0, 900))
+      await expect(card(6)).toBeInViewport({ timeout: 200 })
+    }).toPass()
+    const { y } = (await card(6).boundingBox())!
 
-  newest = 33
-  await page.locator('#tabWode').tap()
-  const isAsked = page.waitForResponse('**/at_order_get.php')
-  await openTab(page)
-  await isAsked
-  await page.waitForTimeout(300)
-  expect(Math.abs((await card(6).boundingBox())!.y - y)).toBeLessThan(5)
-  await openTab(page)
-  await expect(card(33)).toBeInViewport()
+    newest += 3
+    await Promise.all([answerTo(page, 'getMyDetail_1208'), page.locator('#defaultTab').tap()])
+    // It stands above them, then in another list.
+    is_you_dd = 1
+    await Promise.all([answerTo(page, 'get_my_order'), openTab(page)])
+    await page.waitForTimeout(300)
+    expect(Math.abs((await card(6).boundingBox())!.y - y)).toBeLessThan(5)
+    await expect(dot).toBeVisible()
+    await openTab(page)
+    await expect(card(newest)).toBeInViewport()
+    await expect(dot).toBeVisible({ visible: list !== '待付款' })
+  }
 })
 
 test('the seller sets a status with a note; a refused change leaves all as it was', async ({ signIn }) => {
@@ -128,6 +140,20 @@ test('the seller sets a status with a note; a refused change leaves all as it wa
   open()
   await page.waitForTimeout(300)
   await expect(cards(page).locator('strong')).toHaveText('待发货')
+
+  // A slow one doesn't overtake the next.
+  const slow = gate()
+  await onCommand(page, 'add_order_status', (route) => slow.opened.then(() => route.continue()), 1)
+  for (const status of ['已发货', '已完成']) {
+    await cards(page).getByRole('button', { name: '更新状态' }).tap()
+    await panel.getByRole('button', { name: status }).tap()
+    await confirm.tap()
+    if (status === '已发货') await panel.getByRole('button', { name: '取消' }).tap()
+  }
+  await page.waitForTimeout(300)
+  slow.open()
+  await expect(page.getByRole('alertdialog')).toHaveCount(2)
+  await expect(cards(page).locator('strong')).toHaveText('已完成')
 })
 
 test('the buyer cancels an order that is not paid yet, though the first answer is lost', async ({ signIn }) => {
@@ -202,11 +228,10 @@ test('a new order has its dot until it was shown', async ({ signIn, browser }) =
   const letGo = await holdUp(seller, 'get_my_order')
   await choose(seller, '待付款')
   await seller.locator('#tabDianpu').tap()
-  const answerTo = (dt: string) => seller.waitForResponse((response) => fieldsOf(response.request()).get('dt') === dt)
-  const list = answerTo('get_my_order')
+  const list = answerTo(seller, 'get_my_order')
   letGo()
   await list
-  await Promise.all([answerTo('getMyDetail_1208'), seller.locator('#defaultTab').tap()])
+  await Promise.all([answerTo(seller, 'getMyDetail_1208'), seller.locator('#defaultTab').tap()])
   await seller.waitForTimeout(300)
   await expect(dot).toBeVisible()
 
@@ -216,15 +241,34 @@ test('a new order has its dot until it was shown', async ({ signIn, browser }) =
   await onCommand(seller, 'get_my_order', loseAnswer, 1)
   await openTab(seller)
   await expect(seller.getByText('网络好像连不上了')).toBeVisible()
-  await Promise.all([answerTo('getMyDetail_1208'), seller.locator('#defaultTab').tap()])
+  await Promise.all([answerTo(seller, 'getMyDetail_1208'), seller.locator('#defaultTab').tap()])
   await seller.waitForTimeout(300)
   await expect(dot).toBeVisible()
   await openTab(seller)
   await expect(cards(seller).first()).toContainText('数量: 7')
   await expect(dot).toBeHidden()
-  await Promise.all([answerTo('getMyDetail_1208'), seller.locator('#defaultTab').tap()])
+  await Promise.all([answerTo(seller, 'getMyDetail_1208'), seller.locator('#defaultTab').tap()])
   await seller.waitForTimeout(300)
   await expect(dot).toBeHidden()
+
+  // Nor does it miss whoever goes on before anything has come.
+  await ask(buyer, 'at_order_submit', { ...order, total_order_nums: 8 })
+  const { open: answer, opened: isAnswered } = gate()
+  let asked = 0
+  for (const dt of ['getMyDetail_1208', 'get_my_order']) {
+    const answerLate = async (route: Route) => {
+      const response = await route.fetch()
+      asked++
+      await isAnswered
+      await route.fulfill({ response }).catch(() => {})
+    }
+    await onCommand(seller, dt, answerLate, 1)
+  }
+  await openTab(seller)
+  await expect.poll(() => asked).toBe(2)
+  await seller.locator('#tabDianpu').tap()
+  answer()
+  await expect(dot).toBeVisible()
 })
 
 test('the consignee is shown for the last order that was asked about, and only where the user has stayed', async ({

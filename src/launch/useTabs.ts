@@ -6,7 +6,7 @@ import { onFact } from '@/facts'
 import type { MessageTo } from '@/pages'
 import { saysNone, useAsk } from '@/server/send'
 import { badges } from '@/ui/badges'
-import { SHOP, type Tab, tabs } from './tabs'
+import { ORDERS, SHOP, type Tab, tabs } from './tabs'
 import { useTabScreens } from './useTabScreens'
 
 /**
@@ -21,6 +21,8 @@ export function useTabs({ publish }: { publish: () => void }) {
   const stale = new Set([SHOP])
   /** A tap asks anew: on a slow line, what former ones have asked would only keep its tab waiting. */
   let checks = new AbortController()
+  /** The look that has gone out with the list of orders, until its answer comes. */
+  let orderCheck: Promise<unknown> | undefined
 
   /** The phone has time for that while the server looks whether the session still holds. */
   const prepare = () => void create(SHOP, {})
@@ -39,7 +41,10 @@ export function useTabs({ publish }: { publish: () => void }) {
     if (tab.needsLogin && check_if_logined() === 'no') return void toLogin()
     checks.abort()
     checks = new AbortController()
-    checkOrders()
+    // After that list, the server calls no order new any more: only this answer tells of them, whatever is tapped next.
+    if (tab.page === ORDERS && !orderCheck)
+      orderCheck = loadOwnDetail({ quietly: true }).finally(() => (orderCheck = undefined))
+    else checkOrders()
     checkFollowers()
     open(tab, publishes)
   }

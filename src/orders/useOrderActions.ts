@@ -1,3 +1,4 @@
+import { openUserQueue } from '@/account/openUserQueue'
 import { openShop } from '@/people/openers'
 import { actionSheet, alert, ask, toast } from '@/platform/dialogs'
 import { newestOnly } from '@/platform/inTurn'
@@ -19,6 +20,9 @@ const NO_NETWORK = '网络好像连不上了,重新试一下...'
 
 /** Orders whose cancellation got no answer: of those alone a refusal may mean that they have gone. */
 const unanswered = new Set<string>()
+
+/** By order: the status that its seller has set last is the one that stays. No order waits for another. */
+const queues = new Map<string, ReturnType<typeof openUserQueue>>()
 
 /** What can be done with an order of the list. Each action holds on to the order that it was called for. */
 export function useOrderActions(list: PagedList<OrderRecord>) {
@@ -72,17 +76,18 @@ export function useOrderActions(list: PagedList<OrderRecord>) {
       wordsOr('网络不畅，再试一下？')(reply)
       lookAgain(order)
     }
-    const reply = await send(
-      'add_order_status',
-      {
-        order_sp_userId: order.s_order_sp_fabu_userId,
-        userId: order.s_order_tijiao_userId,
-        order_id__order_id__: order.s_order_id,
-        order_memo: memo,
-        order_type: status,
-      },
-      { refused, failed: '网络连接故障, 重新试一下...' },
-    )
+    const id = String(order.s_order_id)
+    const inOrder = queues.get(id) ?? openUserQueue()
+    queues.set(id, inOrder)
+    const change = {
+      order_sp_userId: order.s_order_sp_fabu_userId,
+      userId: order.s_order_tijiao_userId,
+      order_id__order_id__: order.s_order_id,
+      order_memo: memo,
+      order_type: status,
+    }
+    const expected = { refused, failed: '网络连接故障, 重新试一下...' }
+    const reply = await inOrder(() => send('add_order_status', change, expected))
     if (!reply) return false
     list.update((other) => (isSameOrder(other, order) ? { ...other, s_order_type: reply.s_order_type } : other))
     // It stays in view, and has left the list of its former status.

@@ -1,6 +1,8 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { store } from '@/platform/store'
 import { rememberTries } from './tries'
+
+beforeEach(() => void vi.stubGlobal('document', Object.assign(new EventTarget(), { hidden: false })))
 
 afterEach(() => {
   vi.unstubAllGlobals()
@@ -71,6 +73,15 @@ test('one that is still on its way ends first, also when another form asks', asy
   arrive()
   await sending
   expect((await second)!.arrived).toMatchObject([{ sent: '在吗' }])
+  expect((await look())!.arrived).toEqual([])
+})
+
+test('one that was answered while its user was elsewhere is over once they are back', async () => {
+  const { ask, look } = setUp()
+  Object.assign(document, { hidden: true })
+  await ask('在吗')
+  expect((await look())!.arrived).toMatchObject([{ sent: '在吗' }])
+  document.dispatchEvent(new Event('visibilitychange'))
   expect((await look())!.arrived).toEqual([])
 })
 

@@ -117,7 +117,11 @@ export function rememberTries<Sent, Row>({ name = '', startsBlind, load, numberO
       if (name) store.set(key, JSON.stringify(tries.get(key)))
       const answer = send()
       last.isOver = answer.catch(() => {})
-      if (await answer) forget()
+      if (await answer) {
+        // Whoever is elsewhere has yet to read of it, and the phone may end the client before they are back.
+        if (document.hidden) document.addEventListener('visibilitychange', forget, { once: true })
+        else forget()
+      }
       return answer
     }
     return { arrived, attempt, forget }
