@@ -27,7 +27,8 @@ export function run(command, args, options = {}) {
 /** Installs what package-lock.json names, unless that has been done. */
 export function installPackages() {
   const wanted = digest(['package-lock.json'])
-  if (read('node_modules/.installed') === wanted) return
+  // A start where NODE_ENV was "production" may have left out what builds the client.
+  if (read('node_modules/.installed') === wanted && existsSync('node_modules/vite')) return
   console.log('Installing packages …')
   if (!run('npm', ['ci', '--no-fund', '--no-audit', '--loglevel=error'])) stop('The packages could not be installed.')
   writeFileSync('node_modules/.installed', wanted)

@@ -1,6 +1,7 @@
 import { execSync, spawn, spawnSync } from 'node:child_process'
 import { once } from 'node:events'
-import { cp, mkdtemp, rm, symlink } from 'node:fs/promises'
+import { existsSync } from 'node:fs'
+import { cp, mkdtemp, rm, symlink, writeFile } from 'node:fs/promises'
 import { createServer, request } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
@@ -87,9 +88,26 @@ test('in front of a server that never answers it starts all the same, and FILES 
   expect((await fetch(`${address}/elsewhere?address=http://${host}/picture`)).status).toBe(200)
 })
 
-test('where NODE_ENV is "production", the packages that build the client are installed, too', () => {
-  const env = { ...process.env, NODE_ENV: 'production' }
+test('where NODE_ENV is "production", the packages that build the client are installed, too', async () => {
+  // Whoever started this test has handed on what npm was told.
+  const env = { ...process.env, NODE_ENV: 'production', npm_config_include: '' }
   expect(execSync('npm ls vite', { env, encoding: 'utf8' })).toContain('vite@')
+
+  // Also where a start has left them out before that was so.
+  const cwd = await mkdtemp(join(tmpdir(), 'hezhan-install-'))
+  onTestFinished(() => rm(cwd, { recursive: true }))
+  await cp('scripts', join(cwd, 'scripts'), { recursive: true })
+  await writeFile(join(cwd, 'scripts/package.json'), '{}')
+  const packages = { dependencies: { server: 'file:scripts' }, devDependencies: { vite: 'file:scripts' } }
+  await writeFile(join(cwd, 'package.json'), JSON.stringify(packages))
+  execSync('npm install --package-lock-only', { cwd, env })
+  const work = "import('./scripts/setup.mjs').then((setup) => setup.installPackages())"
+  const install = () => spawnSync(process.execPath, ['-e', work], { cwd, env })
+  install()
+  expect(existsSync(join(cwd, 'node_modules/vite'))).toBe(false)
+  await cp('.npmrc', join(cwd, '.npmrc'))
+  install()
+  expect(existsSync(join(cwd, 'node_modules/vite'))).toBe(true)
 })
 
 /** A copy of the project, in a folder whose name means something to those who watch files. */
