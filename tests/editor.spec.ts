@@ -433,6 +433,25 @@ test('whoever signs in above the editor, because the session has ended, publishe
   await page.getByRole('button', { name: '完成' }).tap()
   await expect(page.getByText('保存成功')).toBeVisible()
   await expect(shop(page).getByRole('article').first()).toContainText('换个号再发')
+
+  // Whoever comes back after somebody else has tried in vain finds what had arrived of their own.
+  await openEditor(page, '动态')
+  await page.getByLabel('描述').fill('换回来再发')
+  const done = page.getByRole('button', { name: '完成' })
+  for (const [lose, who] of [
+    [loseAnswer, 'yipin'],
+    [(route: Route) => route.abort(), 'zhuanzhuan'],
+  ] as const) {
+    await page.route('**/ruv/at_update_sp061122.php', lose, { times: 1 })
+    await tapAgain(done)
+    await expect(page.getByText('添加失败1')).toBeVisible()
+    await page.evaluate(() => localStorage.setItem('userToken', 'ended'))
+    await tapAgain(done)
+    await logIn(page, who)
+  }
+  await tapAgain(done)
+  await expect(done).toHaveCount(0)
+  await expect(shop(page).getByRole('article').filter({ hasText: '换回来再发' })).toHaveCount(1)
 })
 
 test('an item that is on its way into the editor comes once, however often it is asked for', async ({ signIn }) => {

@@ -105,7 +105,7 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
   /** Makes it the item of whoever has signed in since. They need keys of their own, and every picture anew. */
   function takeOver() {
     for (const picture of slotsOf(form)) if (picture?.file) picture.address = picture.storedAs = undefined
-    return savingOf(form, { ...task.value, permission: undefined }, life)
+    return savingOf(form, { ...task.value, permission: undefined }, life, saving?.lookForLast)
   }
 
   function finish() {
