@@ -1,7 +1,7 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import { ask, countSent, expect, holdUp, logIn, loseAnswer, onCommand, readNotice, test } from './fixtures'
+import { ask, countSent, expect, gate, holdUp, logIn, loseAnswer, onCommand, readNotice, test } from './fixtures'
 import { bringKeyboard, openKeyboard } from './keyboard'
-import { screenOf } from './openPage'
+import { screenOf, tellPage } from './openPage'
 import { choosePictures, somePictures } from './photos'
 import { tapAgain, tapTwice } from './touch'
 
@@ -433,6 +433,25 @@ test('whoever signs in above the editor, because the session has ended, publishe
   await page.getByRole('button', { name: '完成' }).tap()
   await expect(page.getByText('保存成功')).toBeVisible()
   await expect(shop(page).getByRole('article').first()).toContainText('换个号再发')
+
+  // Whoever comes back after somebody else has tried in vain finds what had arrived of their own.
+  await openEditor(page, '动态')
+  await page.getByLabel('描述').fill('换回来再发')
+  const done = page.getByRole('button', { name: '完成' })
+  for (const [lose, who] of [
+    [loseAnswer, 'yipin'],
+    [(route: Route) => route.abort(), 'zhuanzhuan'],
+  ] as const) {
+    await page.route('**/ruv/at_update_sp061122.php', lose, { times: 1 })
+    await tapAgain(done)
+    await expect(page.getByText('添加失败1')).toBeVisible()
+    await page.evaluate(() => localStorage.setItem('userToken', 'ended'))
+    await tapAgain(done)
+    await logIn(page, who)
+  }
+  await tapAgain(done)
+  await expect(done).toHaveCount(0)
+  await expect(shop(page).getByRole('article').filter({ hasText: '换回来再发' })).toHaveCount(1)
 })
 
 test('an item that is on its way into the editor comes once, however often it is asked for', async ({ signIn }) => {
@@ -457,6 +476,22 @@ test('an item that is on its way into the editor comes once, however often it is
   await page.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('更新成功')).toBeVisible()
   await expect(card).toContainText('刚打的字')
+
+  // A script opens the editor anew while an item is being sent: all of that arrives.
+  await page.unroute('**/ruv/at_update_sp061122.php')
+  const { open, opened } = gate()
+  await page.route('**/ruv/upload7.php', (route) => opened.then(() => route.continue()))
+  await openEditor(page, '动态')
+  await choosePictures(page, 1, '添加图片')
+  await expect(page.getByRole('img', { name: '图片 1' })).toBeVisible()
+  await page.getByLabel('描述').fill('带图的动态')
+  await page.getByRole('button', { name: '完成' }).tap()
+  await expect(page.getByText('正在上传第 1 张图片')).toBeVisible()
+  await tellPage(page, 'fabu_shangpin', 'newSp', { dw: 'wa' })
+  await expect(page.getByLabel('描述')).toHaveValue('')
+  open()
+  await expect(card).toContainText('带图的动态')
+  await expect(card.getByRole('button', { name: /^图片/ })).toHaveCount(1)
 })
 
 test('an article keeps its pictures with their paragraphs, also after one has gone', async ({ signIn }) => {

@@ -118,9 +118,16 @@ const calls: Record<string, { does: (scripts: Scripts) => unknown; finds: unknow
     },
     finds: [{ sp_desc: '满100%包邮', sp_price: '88', sp_pic_720_arr: 'http://pictures/1%202.jpg||' }, {}],
   },
-  'a picker with its title': {
-    does: ({ fn_show_floatDiv }) => fn_show_floatDiv({ tipTitle: '设置规格' }, null, () => {}, 'picker')!.args.tipTitle,
-    finds: '设置规格',
+  'a panel with its title, and the texts of an item as they were written': {
+    does({ fn_show_floatDiv }) {
+      const item = { sp_desc: escape('满100%包邮'), share_url_of_sp: escape('http://shop/?sp=1') }
+      return fn_show_floatDiv({ tipTitle: '设置规格', ...item }, null, () => {}, 'panel')!.args
+    },
+    finds: {
+      dt: 'showFloatInit',
+      tipTitle: '设置规格',
+      params_: { tipTitle: '设置规格', sp_desc: '满100%包邮', share_url_of_sp: 'http://shop/?sp=1' },
+    },
   },
   'a tap that goes no further, whether or not it is handed on': {
     does({ stopBubble_owner }) {

@@ -7,14 +7,21 @@ import { checkIfCanAddNew } from './publishing'
 import type { Task } from './saveFields'
 import { findArrived, NOT_SAVED, type Saved, saveItem } from './saveItem'
 
-/** Saves one item for one author, as often as they like: it is published once, whatever gets lost. */
-export function savingOf(form: ItemForm, task: Task, signal: AbortSignal) {
+/**
+ * Saves one item for one author, as often as they like: it is published once, whatever gets lost. `lookForLast` goes on to
+ * the next author's: the one before may come back.
+ */
+export function savingOf(
+  form: ItemForm,
+  task: Task,
+  signal: AbortSignal,
+  // A copy has the number of its source.
+  lookForLast = rememberPublished(task.is === 'copy' ? isAlike : isNewOne),
+) {
   const author = store.get('userId')
   /** The item that a save changes. A new one has none, until an earlier save turns out to have published it. */
   let stored: Id | undefined = task.is === 'edit' ? task.item : undefined
   let { permission } = task
-  // A copy has the number of its source.
-  const lookForLast = rememberPublished(task.is === 'copy' ? isAlike : isNewOne)
   /** Its first answer, asked for while the user writes: no save has to wait for that. */
   let ahead = task.is === 'edit' ? undefined : lookForLast()
 
@@ -57,5 +64,5 @@ export function savingOf(form: ItemForm, task: Task, signal: AbortSignal) {
     return last.attempt(sent, () => send({ ...task, permission: keys }))
   }
 
-  return { author, save }
+  return { author, lookForLast, save }
 }

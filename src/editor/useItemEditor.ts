@@ -39,7 +39,7 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
     life = newestItem(screen.signal)
     task.value = what
     Object.assign(form, filled)
-    saving = savingOf(form, what, life)
+    saving = savingOf(form, what, screen.signal)
   }
 
   const commands = {
@@ -105,7 +105,7 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
   /** Makes it the item of whoever has signed in since. They need keys of their own, and every picture anew. */
   function takeOver() {
     for (const picture of slotsOf(form)) if (picture?.file) picture.address = picture.storedAs = undefined
-    return savingOf(form, { ...task.value, permission: undefined }, life)
+    return savingOf(form, { ...task.value, permission: undefined }, screen.signal, saving?.lookForLast)
   }
 
   function finish() {

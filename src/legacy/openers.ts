@@ -14,7 +14,7 @@ interface Opening {
   tellExisting?: boolean
 }
 
-const ESCAPED = ['sp_gui_ges_in', 'sp_desc', 'sp_price', 'sp_pic_720_arr', 'spDesc', 'spPrice']
+const ESCAPED = ['sp_gui_ges_in', 'sp_desc', 'sp_price', 'sp_pic_720_arr', 'spDesc', 'spPrice', 'share_url_of_sp']
 
 /** Scripts hand over an item's texts escaped. Picture addresses also come plainly, with percent signs of their own. */
 function withPlainTexts(command?: Command): Command {
@@ -84,7 +84,7 @@ export const fn_open__shangpin_detail_page = ({ dw, spId }: { dw: string; spId: 
 const floater =
   (height?: number) =>
   (
-    params_: { tipTitle?: string } | undefined,
+    params_: Command | undefined,
     handle: Screen | null | undefined,
     closed: () => void,
     page: string,
@@ -95,7 +95,7 @@ const floater =
       page,
       style: { background: 'transparent', ...(height && { height, bottom: 0 }) },
       // Pickers look for their title beside the command.
-      args: { params_, tipTitle: params_?.tipTitle, dt: 'showFloatInit' },
+      args: { params_: withPlainTexts(params_), tipTitle: params_?.tipTitle, dt: 'showFloatInit' },
     })
     screen.on('close', closed)
     screen.show('fade-in', 300)
