@@ -201,6 +201,15 @@ test('a text is found, liked and posted; the app’s picture stands in for its o
   await expect(cards).toHaveCount(1)
   await cards.getByRole('button', { name: '赞' }).tap()
   await expect(cards.getByRole('button', { name: '赞' })).toHaveAttribute('aria-pressed', 'true')
+  // It was taken back on another phone.
+  await onCommand(page, 'doZanItWenAn', (route) => route.fulfill({ json: { code: '0001', msg: '' } }))
+  await onCommand(page, 'getSpSingleLine_0321', async (route) => {
+    const reply = await (await route.fetch()).json()
+    Object.assign(reply.sp0, { isMyZanIt: false })
+    await route.fulfill({ json: reply })
+  })
+  await tapAgain(cards.getByRole('button', { name: '赞' }))
+  await expect(cards.getByRole('button', { name: '赞' })).toHaveAttribute('aria-pressed', 'false')
   await onCommand(page, 'getShangPin', async (route) => {
     const reply = await (await route.fetch()).json()
     Object.assign(reply.sp0, { sp_detail_pic1_720: '', sp_price: '' })

@@ -37,7 +37,7 @@ test.each([
   // One before them has gone.
   [listed(2, { 1: rows[0], 2: rows[1] }), ['红色,S', '红色,M']],
   [listed(0, ''), []],
-  ['[{"sp_xinghao":"大"}]', ['大']],
+  ['[null,{"sp_xinghao":"大"}]', ['大']],
   ['{"all_guige_c":0}', []],
   ['null', []],
   ['', []],

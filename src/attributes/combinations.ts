@@ -34,7 +34,7 @@ export const namesIn = ({ c, gg_list }: GuiGeSet) =>
 export function modelsOf(specifications: string): SpGuiGe[] {
   try {
     const list: SpGuiGeList | SpGuiGe[] | null = JSON.parse(specifications)
-    if (Array.isArray(list)) return list
+    if (Array.isArray(list)) return listOf(list)
     return listOf(list?.all_guige_list).slice(0, Number(list?.all_guige_c) || 0)
   } catch {
     return []

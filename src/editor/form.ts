@@ -141,14 +141,14 @@ const paragraphsOf = (item: SpDetailRecord, places: (ItemPicture | undefined)[])
 
 /** Models that are names alone have the item's own price and stock. */
 const rowsOf = ({ sp_gui_ges, sp_price: price, sp_kucun: stock }: SpDetailRecord) =>
-  modelsOf(sp_gui_ges).map(({ sp_xinghao_new_json, sp_xinghao, sp_price = price, sp_kucun = stock }): SpecRow => {
+  modelsOf(sp_gui_ges).map(({ sp_xinghao_new_json, sp_xinghao, sp_price, sp_kucun }): SpecRow => {
     const combination = sp_xinghao_new_json?.gg_list?.length ? sp_xinghao_new_json : undefined
     return {
       key: newKey(),
       // Some rows are older than the combinations: their words are all there is.
       model: combination ? namesIn(combination) : text(sp_xinghao),
       combination,
-      price: text(sp_price),
-      stock: text(sp_kucun),
+      price: text(sp_price ?? price),
+      stock: text(sp_kucun ?? stock),
     }
   })

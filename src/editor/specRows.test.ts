@@ -27,8 +27,11 @@ test.each([
   ])
 })
 
-test('a model of an older item is a name alone, and has the item’s own price and stock', () => {
-  const item = { doc_type: '1', sp_price: '99', sp_kucun: '20', sp_gui_ges: '[{"sp_xinghao":"大"}]' } as SpDetailRecord
-  const { rows } = formOf({ code: '017', msg: '', sp0: item })
-  expect(rows).toMatchObject([{ model: '大', price: '99', stock: '20' }])
-})
+test.each(['[{"sp_xinghao":"大"}]', '[{"sp_xinghao":"大","sp_price":null,"sp_kucun":null}]'])(
+  'a model of an older item is a name alone, and has the item’s own price and stock: %s',
+  (sp_gui_ges) => {
+    const item = { doc_type: '1', sp_price: '99', sp_kucun: '20', sp_gui_ges } as SpDetailRecord
+    const { rows } = formOf({ code: '017', msg: '', sp0: item })
+    expect(rows).toMatchObject([{ model: '大', price: '99', stock: '20' }])
+  },
+)

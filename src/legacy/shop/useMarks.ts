@@ -16,7 +16,7 @@ export function useMarks({ failed = false }: Pick<Expected<object>, 'failed'> = 
     const adds = !isMarked(item, mark)
     async function isDone() {
       const now = await findItem(item.sp_id)
-      return now?.[mark] != null && isMarked(now, mark) === adds
+      return now?.[mark] !== undefined && isMarked(now, mark) === adds
     }
     if (!(await ask(adds, { refused: '操作没有成功, 再试一下吧', failed, isDone }))) return
     tellFact('itemChanged', { id: item.sp_id, now: { [mark]: adds ? 1 : 0 } })
