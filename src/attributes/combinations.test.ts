@@ -38,6 +38,7 @@ test.each([
   [listed(2, { 1: rows[0], 2: rows[1] }), ['红色,S', '红色,M']],
   [listed(0, ''), []],
   ['[null,{"sp_xinghao":"大"}]', ['大']],
+  ['{"1":{"sp_xinghao":"大"}}', ['大']],
   ['{"all_guige_c":0}', []],
   ['null', []],
   ['', []],
