@@ -433,6 +433,7 @@ test('whoever signs in above the editor, because the session has ended, publishe
   await page.getByRole('button', { name: '完成' }).tap()
   await expect(page.getByText('保存成功')).toBeVisible()
   await expect(shop(page).getByRole('article').first()).toContainText('换个号再发')
+  await expect(page.getByLabel('描述')).toHaveCount(0)
 
   // Whoever comes back after somebody else has tried in vain finds what had arrived of their own.
   await openEditor(page, '动态')
@@ -476,6 +477,7 @@ test('an item that is on its way into the editor comes once, however often it is
   await page.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('更新成功')).toBeVisible()
   await expect(card).toContainText('刚打的字')
+  await expect(page.getByLabel('描述')).toHaveCount(0)
 
   // A script opens the editor anew while an item is being sent: all of that arrives.
   await page.unroute('**/ruv/at_update_sp061122.php')
