@@ -1,4 +1,4 @@
-import { type GuiGeSet, listOf, type SpGuiGe } from '@/server/records'
+import { type GuiGeSet, listOf, type SpGuiGe, type SpGuiGeList } from '@/server/records'
 import type { Specification } from './useSpecifications'
 
 type Entry = GuiGeSet['gg_list'][number]
@@ -33,9 +33,9 @@ export const namesIn = ({ c, gg_list }: GuiGeSet) =>
 /** The models that an item comes in, out of its `sp_gui_ges`. Older lists are bare rows. */
 export function modelsOf(specifications: string): SpGuiGe[] {
   try {
-    const list = JSON.parse(specifications)
-    if (list?.all_guige_c === undefined) return listOf<SpGuiGe>(list)
-    return listOf<SpGuiGe>(list.all_guige_list).slice(0, Number(list.all_guige_c) || 0)
+    const list: SpGuiGeList | SpGuiGe[] = JSON.parse(specifications)
+    if (!('all_guige_c' in list)) return listOf(list)
+    return listOf(list.all_guige_list).slice(0, Number(list.all_guige_c) || 0)
   } catch {
     return []
   }
