@@ -30,11 +30,24 @@ test('the tapped picture opens; a swipe shows the next, and that one is saved in
   await expect(page.getByText(`3 / ${count}`)).toBeVisible()
 
   const original = (await shownPicture(page, 3).getAttribute('src'))!.split('?')[0]!
-  const fetched = page.waitForRequest(original)
-  const [file] = await Promise.all([page.waitForEvent('download'), page.getByRole('button', { name: '保存' }).tap()])
-  await fetched
-  expect(file.suggestedFilename()).toMatch(/^\d+\.webp$/)
+  const { open: answer, opened: isAnswered } = gate()
+  let fetched = 0
+  await page.route(original, async (route) => {
+    fetched++
+    await isAnswered
+    await route.fallback()
+  })
+  let saved = 0
+  page.on('download', () => saved++)
+  const download = page.waitForEvent('download')
+  // On a slow line, nothing seems to happen.
+  const save = page.getByRole('button', { name: '保存' })
+  await tapTwice(save, 500)
+  await expect(page.getByText('开始保存图片至相册')).toBeVisible()
+  answer()
+  expect((await download).suggestedFilename()).toMatch(/^\d+\.webp$/)
   await expect(page.getByText('图片已保存至相册')).toBeVisible()
+  expect({ fetched, saved }).toEqual({ fetched: 1, saved: 1 })
 
   await page.goBack()
   await expect(page.getByRole('button', { name: '保存' })).toBeHidden()

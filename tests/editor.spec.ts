@@ -49,6 +49,25 @@ test('a product with nine pictures and six rows is published, and one of its pri
   await expect(prices.nth(0)).toHaveValue('1299')
   await expect(prices.nth(2)).toHaveValue('319')
   await expect(page.getByLabel(/库存$/).last()).toHaveValue('30')
+
+  // A model that has gone by mistake, in either way, comes back as it was, but for what has changed for all.
+  async function chooseSizes(...sizes: string[]) {
+    await page.getByRole('button', { name: '设置商品规格', exact: true }).tap()
+    for (const value of sizes) await specs.getByRole('button', { name: value, exact: true }).tap()
+    await colours.nth(0).tap()
+    await specs.getByRole('button', { name: '确定' }).tap()
+    await expect(prices).toHaveCount(sizes.length)
+  }
+  await prices.nth(2).fill('329')
+  await prices.nth(4).fill('339')
+  await page.getByRole('button', { name: '移除第 3 款' }).tap()
+  await chooseSizes('S')
+  await page.getByLabel('库存').first().fill('40')
+  await chooseSizes('S', 'M', 'L')
+  await expect(prices.nth(1)).toHaveValue('329')
+  await expect(prices.nth(2)).toHaveValue('339')
+  await expect(page.getByLabel(/库存$/).last()).toHaveValue('40')
+
   await prices.nth(0).fill('288')
   // Whoever forwards it at once sends the new price.
   const answer = await holdUp(page, 'getSpSingleLine_0321')
@@ -434,6 +453,27 @@ test('whoever signs in above the editor, because the session has ended, publishe
   await expect(page.getByText('保存成功')).toBeVisible()
   await expect(shop(page).getByRole('article').first()).toContainText('换个号再发')
   await expect(page.getByLabel('描述')).toHaveCount(0)
+
+  // Whoever leaves the login once, and then signs in after all, is still the author.
+  await openEditor(page, '动态')
+  await choosePictures(page, 2, '添加图片')
+  await page.getByLabel('描述').fill('登录后再发')
+  await expect(page.getByRole('img', { name: '图片 2' })).toBeVisible()
+  await page.route('**/ruv/upload7.php', (route) => route.abort(), { times: 1 })
+  await tapAgain(page.getByRole('button', { name: '完成' }))
+  await expect(page.getByText('有图片上传失败')).toBeVisible()
+  await page.evaluate(() => localStorage.setItem('userToken', 'ended'))
+  await tapAgain(page.getByRole('button', { name: '完成' }))
+  await expect(page.locator('#login')).toBeVisible()
+  await page.goBack()
+  await expect(page.locator('#login')).toHaveCount(0)
+  await tapAgain(page.getByRole('button', { name: '完成' }))
+  await logIn(page, 'zhuanzhuan')
+  await tapAgain(page.getByRole('button', { name: '完成' }))
+  await expect(page.getByLabel('描述')).toHaveCount(0)
+  const post = shop(page).getByRole('article').filter({ hasText: '登录后再发' })
+  await expect(post).toHaveCount(1)
+  await expect(post.getByRole('button', { name: /^图片/ })).toHaveCount(2)
 
   // Whoever comes back after somebody else has tried in vain finds what had arrived of their own.
   await openEditor(page, '动态')

@@ -251,24 +251,43 @@ test('a new order has its dot until it was shown', async ({ signIn, browser }) =
   await seller.waitForTimeout(300)
   await expect(dot).toBeHidden()
 
-  // Nor does it miss whoever goes on before anything has come.
-  await ask(buyer, 'at_order_submit', { ...order, total_order_nums: 8 })
-  const { open: answer, opened: isAnswered } = gate()
-  let asked = 0
-  for (const dt of ['getMyDetail_1208', 'get_my_order']) {
-    const answerLate = async (route: Route) => {
-      const response = await route.fetch()
-      asked++
-      await isAnswered
-      await route.fulfill({ response }).catch(() => {})
+  // Nor does it miss whoever goes on before anything has come: from the tab, from another list, though a look hangs.
+  for (const lead of [openTab, (page: Page) => choose(page, '待付款')]) {
+    await ask(buyer, 'at_order_submit', { ...order, total_order_nums: 8 })
+    const { open: answer, opened: isAnswered } = gate()
+    let asked = 0
+    for (const dt of ['getMyDetail_1208', 'get_my_order']) {
+      const answerLate = async (route: Route) => {
+        const response = await route.fetch()
+        asked++
+        await isAnswered
+        await route.fulfill({ response }).catch(() => {})
+      }
+      await onCommand(seller, dt, answerLate, 1)
     }
-    await onCommand(seller, dt, answerLate, 1)
+    await lead(seller)
+    await expect.poll(() => asked).toBe(2)
+    await seller.locator('#tabDianpu').tap()
+    answer()
+    await expect(dot).toBeVisible()
+
+    // Nor does whoever is in another app see the list come.
+    const turn = (to: 'hidden' | 'visible') =>
+      seller.evaluate((state) => {
+        Object.defineProperty(document, 'visibilityState', { configurable: true, value: state })
+        document.dispatchEvent(new Event('visibilitychange'))
+      }, to)
+    await turn('hidden')
+    await Promise.all([answerTo(seller, 'get_my_order'), openTab(seller)])
+    await expect(cards(seller).first()).toContainText('数量: 8')
+    await seller.waitForTimeout(100)
+    await expect(dot).toBeVisible()
+    await turn('visible')
+    await expect(dot).toBeHidden()
+    await onCommand(seller, 'getMyDetail_1208', () => {}, 1)
+    await choose(seller, '退款/退货')
+    await expect(seller.getByText('暂无该类订单')).toBeVisible()
   }
-  await openTab(seller)
-  await expect.poll(() => asked).toBe(2)
-  await seller.locator('#tabDianpu').tap()
-  answer()
-  await expect(dot).toBeVisible()
 })
 
 test('the consignee is shown for the last order that was asked about, and only where the user has stayed', async ({

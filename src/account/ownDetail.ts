@@ -29,10 +29,33 @@ export function markOrdersSeen() {
   badges.has_you_dd_mark1 = false
 }
 
+/** The last looks for new orders. Older ones would only keep the list waiting: browsers send few requests at once. */
+const orderLooks: AbortController[] = []
+/** Whether the look for the next question has gone out already. */
+let isLookAhead = false
+
+/**
+ * Looks for new orders ahead of a question for the list. After that, the server calls none new any more: only this answer
+ * tells of them, whatever the user turns to meanwhile.
+ */
+function lookForOrders(asking?: Asking) {
+  const look = new AbortController()
+  if (orderLooks.push(look) > 3) orderLooks.shift()!.abort()
+  loadOwnDetail({ ...asking, quietly: true, signal: look.signal })
+}
+
+/** For a tap that leads to the list: the look goes out before the list's screen is there. */
+export function lookAhead() {
+  isLookAhead = true
+  lookForOrders()
+}
+
 /** Call it before each question for the list: its answer may get lost, or come when the user has left. */
 export function awaitOrders() {
   awaitedBy = store.get('userId')
   keepSign()
+  if (!isLookAhead) lookForOrders({ refused: false })
+  isLookAhead = false
 }
 
 function keepSign() {

@@ -1,7 +1,7 @@
 import { modelsOf, namesIn } from '@/attributes/combinations'
 import type { GridPicture } from '@/pictures/PictureGrid.vue'
 import { kindOf } from '@/server/items'
-import { type GuiGeSet, type ItemKind, SLOTS, type SpDetailRecord, type SpDetailReply } from '@/server/records'
+import { type GuiGeSet, type ItemKind, listOf, SLOTS, type SpDetailRecord, type SpDetailReply } from '@/server/records'
 
 /** A picture that the item has on the server, or one that will be sent there. One with both has arrived already. */
 export interface ItemPicture extends GridPicture {
@@ -49,6 +49,8 @@ export interface ItemForm {
   price: string
   stock: string
   rows: SpecRow[]
+  /** What rows were before they went, the last at the end: one that is chosen again has its price and stock back. */
+  rowsBefore: SpecRow[]
   /** The value of a second-level category, "0" for none. */
   category: string
   ownCategories: string[]
@@ -80,6 +82,7 @@ export const emptyForm = (kind: ItemKind): ItemForm => ({
   price: '',
   stock: '',
   rows: [],
+  rowsBefore: [],
   category: '0',
   ownCategories: [],
   tags: '',
@@ -104,6 +107,7 @@ export function formOf({ sp0: item }: SpDetailReply): ItemForm {
     price: kind === '1' ? text(item.sp_price) : '',
     stock: rows[0]?.stock ?? text(item.sp_kucun),
     rows,
+    rowsBefore: [],
     category: text(item.sp_leibie) || '0',
     ownCategories: text(item.sp_fenlei_DB).split('|').filter(Boolean),
     tags: text(item.sp_tags),
@@ -142,7 +146,8 @@ const paragraphsOf = (item: SpDetailRecord, places: (ItemPicture | undefined)[])
 /** Models that are names alone have the item's own price and stock. */
 const rowsOf = ({ sp_gui_ges, sp_price: price, sp_kucun: stock }: SpDetailRecord) =>
   modelsOf(sp_gui_ges).map(({ sp_xinghao_new_json, sp_xinghao, sp_price, sp_kucun }): SpecRow => {
-    const combination = sp_xinghao_new_json?.gg_list?.length ? sp_xinghao_new_json : undefined
+    const gg_list = listOf(sp_xinghao_new_json?.gg_list)
+    const combination = gg_list.length ? { ...sp_xinghao_new_json!, gg_list } : undefined
     return {
       key: newKey(),
       // Some rows are older than the combinations: their words are all there is.

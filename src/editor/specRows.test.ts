@@ -20,7 +20,13 @@ test.each([
 ])('a combination keeps its own price and stock: %s', (_, combination) => {
   const row: SpecRow = { key: 1, model: '红,S', combination: set(red, small), price: '319', stock: '7' }
   const old: SpecRow = { key: 2, model: '黑', price: '1', stock: '1' }
-  const rows = rowsFor([combination, set(red, large)], { rows: [row, old], price: '99', stock: '20' })
+  const before = [{ ...row, price: '299' }]
+  const rows = rowsFor([combination, set(red, large)], {
+    rows: [row, old],
+    rowsBefore: before,
+    price: '99',
+    stock: '20',
+  })
   expect(rows).toMatchObject([
     { combination, price: '319', stock: '7' },
     { model: '红,L', price: '99', stock: '20' },
@@ -35,3 +41,10 @@ test.each(['[{"sp_xinghao":"大"}]', '[{"sp_xinghao":"大","sp_price":null,"sp_k
     expect(rows).toMatchObject([{ model: '大', price: '99', stock: '20' }])
   },
 )
+
+test('a model keeps its combination where the server gives that list as a record', () => {
+  const model = { sp_xinghao_new_json: { c: '2', gg_list: { 1: red, 2: small } }, sp_price: '319', sp_kucun: '7' }
+  const item = { doc_type: '1', sp_gui_ges: JSON.stringify([model]) } as SpDetailRecord
+  const { rows } = formOf({ code: '017', msg: '', sp0: item })
+  expect(rows).toMatchObject([{ model: '红,S', combination: { c: '2', gg_list: [red, small] }, price: '319' }])
+})

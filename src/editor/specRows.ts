@@ -10,10 +10,14 @@ function keysOf({ gg_list }: GuiGeSet) {
   return [numbers, words].map((values) => values.sort().join())
 }
 
-/** A row for each combination. One that has a row already keeps its price and stock, others get those of the whole item. */
-export function rowsFor(combinations: GuiGeSet[], form: Pick<ItemForm, 'rows' | 'price' | 'stock'>): SpecRow[] {
+/** A row for each combination. One that has or had a row keeps its price and stock, others get those of the whole item. */
+export function rowsFor(
+  combinations: GuiGeSet[],
+  form: Pick<ItemForm, 'rows' | 'rowsBefore' | 'price' | 'stock'>,
+): SpecRow[] {
   const known = new Map<string, SpecRow>()
-  for (const row of form.rows) for (const key of row.combination ? keysOf(row.combination) : []) known.set(key, row)
+  for (const row of [...form.rowsBefore, ...form.rows])
+    for (const key of row.combination ? keysOf(row.combination) : []) known.set(key, row)
   return combinations.map((combination) => {
     const row = keysOf(combination).flatMap((key) => known.get(key) ?? [])[0]
     const { price, stock } = row ?? form

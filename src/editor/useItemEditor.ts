@@ -96,7 +96,9 @@ export function useItemEditor({ showRow = () => {} }: { showRow?: (index: number
     if (!isComplete()) return
 
     const wait = waiting(isEdit ? '图片更新中' : '正在保存', screen.signal, { backCloses: false })
-    if (!saving || (!isEdit && saving.author !== store.get('userId'))) saving = takeOver()
+    // Nobody is no other author: whoever has left the login without signing in may be the one before.
+    const author = store.get('userId') || saving?.author
+    if (!saving || (!isEdit && saving.author !== author)) saving = takeOver()
     const saved = await noteSave(form.kind, hasPhotos(), life, saving.save).finally(wait.close)
     if (saved?.isDone) finish()
     else if (saved !== NOT_SAVED) tellLists()

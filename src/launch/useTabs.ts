@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { toLogin } from '@/account/gotoLogin'
-import { loadOwnDetail } from '@/account/ownDetail'
+import { loadOwnDetail, lookAhead } from '@/account/ownDetail'
 import { check_if_logined, watchSession } from '@/account/session'
 import { onFact } from '@/facts'
 import type { MessageTo } from '@/pages'
@@ -21,8 +21,6 @@ export function useTabs({ publish }: { publish: () => void }) {
   const stale = new Set([SHOP])
   /** A tap asks anew: on a slow line, what former ones have asked would only keep its tab waiting. */
   let checks = new AbortController()
-  /** The look that has gone out with the list of orders, until its answer comes. */
-  let orderCheck: Promise<unknown> | undefined
 
   /** The phone has time for that while the server looks whether the session still holds. */
   const prepare = () => void create(SHOP, {})
@@ -41,9 +39,7 @@ export function useTabs({ publish }: { publish: () => void }) {
     if (tab.needsLogin && check_if_logined() === 'no') return void toLogin()
     checks.abort()
     checks = new AbortController()
-    // After that list, the server calls no order new any more: only this answer tells of them, whatever is tapped next.
-    if (tab.page === ORDERS && !orderCheck)
-      orderCheck = loadOwnDetail({ quietly: true }).finally(() => (orderCheck = undefined))
+    if (tab.page === ORDERS) lookAhead()
     else checkOrders()
     checkFollowers()
     open(tab, publishes)
