@@ -61,7 +61,7 @@ test('a product with nine pictures and six rows is published, and one of its pri
   await prices.nth(2).fill('329')
   await prices.nth(4).fill('339')
   await page.getByRole('button', { name: '移除第 3 款' }).tap()
-  await chooseSizes('S')
+  await chooseSizes('L')
   await page.getByLabel('库存').first().fill('40')
   await chooseSizes('S', 'M', 'L')
   await expect(prices.nth(1)).toHaveValue('329')

@@ -137,12 +137,13 @@ test('logged out: feed and contacts open, the other tabs ask for a login, back l
 test('orders that the user has seen are new no more, whatever an older answer says', async ({ signIn }) => {
   const page = await signIn('yipin')
   const answer = gate()
-  await onCommand(page, 'getMyDetail_1208', async (route) => {
+  const answerLate = async (route: Route) => {
     const response = await route.fetch()
     expect(await response.json()).toMatchObject({ is_you_dd: '1' })
     await answer.opened
     await route.fulfill({ response })
-  })
+  }
+  await onCommand(page, 'getMyDetail_1208', answerLate, 1)
   const tab = page.locator('#tab_dingdan')
   await tab.tap()
   await expect(screenOf(page, 'order_of_mine').getByText('更新状态')).toBeVisible()

@@ -251,8 +251,11 @@ test('a new order has its dot until it was shown', async ({ signIn, browser }) =
   await seller.waitForTimeout(300)
   await expect(dot).toBeHidden()
 
-  // Nor does it miss whoever goes on before anything has come: from the tab, from another list, though a look hangs.
-  for (const lead of [openTab, (page: Page) => choose(page, '待付款')]) {
+  // Nor does it miss whoever goes on before anything has come: from the tab, through all lists, though a look hangs.
+  async function chooseAll(page: Page) {
+    for (const list of ['待付款', '待发货', '待收货', '已完成']) await choose(page, list)
+  }
+  for (const lead of [openTab, chooseAll]) {
     await ask(buyer, 'at_order_submit', { ...order, total_order_nums: 8 })
     const { open: answer, opened: isAnswered } = gate()
     let asked = 0
@@ -278,7 +281,8 @@ test('a new order has its dot until it was shown', async ({ signIn, browser }) =
         document.dispatchEvent(new Event('visibilitychange'))
       }, to)
     await turn('hidden')
-    await Promise.all([answerTo(seller, 'get_my_order'), openTab(seller)])
+    await openTab(seller)
+    await choose(seller, '待付款')
     await expect(cards(seller).first()).toContainText('数量: 8')
     await seller.waitForTimeout(100)
     await expect(dot).toBeVisible()

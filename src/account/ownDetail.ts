@@ -29,33 +29,26 @@ export function markOrdersSeen() {
   badges.has_you_dd_mark1 = false
 }
 
-/** The last looks for new orders. Older ones would only keep the list waiting: browsers send few requests at once. */
-const orderLooks: AbortController[] = []
-/** Whether the look for the next question has gone out already. */
-let isLookAhead = false
+/** Looks for new orders on their way. More would only keep the list waiting: browsers send few requests at once. */
+const orderLooks = new Set<AbortController>()
 
 /**
  * Looks for new orders ahead of a question for the list. After that, the server calls none new any more: only this answer
  * tells of them, whatever the user turns to meanwhile.
  */
-function lookForOrders(asking?: Asking) {
+export function lookForOrders(asking?: Asking) {
   const look = new AbortController()
-  if (orderLooks.push(look) > 3) orderLooks.shift()!.abort()
-  loadOwnDetail({ ...asking, quietly: true, signal: look.signal })
-}
-
-/** For a tap that leads to the list: the look goes out before the list's screen is there. */
-export function lookAhead() {
-  isLookAhead = true
-  lookForOrders()
+  // The first ones stay: what is new to them may be so to no later one.
+  if (orderLooks.size > 2) [...orderLooks].at(-1)!.abort()
+  orderLooks.add(look)
+  return loadOwnDetail({ ...asking, quietly: true, signal: look.signal }).finally(() => orderLooks.delete(look))
 }
 
 /** Call it before each question for the list: its answer may get lost, or come when the user has left. */
 export function awaitOrders() {
   awaitedBy = store.get('userId')
   keepSign()
-  if (!isLookAhead) lookForOrders({ refused: false })
-  isLookAhead = false
+  return lookForOrders({ refused: false })
 }
 
 function keepSign() {

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { toLogin } from '@/account/gotoLogin'
-import { loadOwnDetail, lookAhead } from '@/account/ownDetail'
+import { loadOwnDetail, lookForOrders } from '@/account/ownDetail'
 import { check_if_logined, watchSession } from '@/account/session'
 import { onFact } from '@/facts'
 import type { MessageTo } from '@/pages'
@@ -39,7 +39,8 @@ export function useTabs({ publish }: { publish: () => void }) {
     if (tab.needsLogin && check_if_logined() === 'no') return void toLogin()
     checks.abort()
     checks = new AbortController()
-    if (tab.page === ORDERS) lookAhead()
+    // It goes out before the screen is there that asks for the list.
+    if (tab.page === ORDERS) lookForOrders()
     else checkOrders()
     checkFollowers()
     open(tab, publishes)

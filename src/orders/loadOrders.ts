@@ -16,7 +16,9 @@ export async function loadOrders(
   expected: Expected<ReplyOf<'get_my_order'>>,
 ): Promise<OrderRecord[] | undefined> {
   const orderType_sender_or_receiver = side === 'seller' ? 'order_type_receiver' : 'order_type_sender'
-  if (side === 'seller' && page === 0) awaitOrders()
+  const look = side === 'seller' && page === 0 && awaitOrders()
+  // Nobody waits for this one, and beside many lists the look may come too late.
+  if (expected === QUIETLY) await look
   const lists = statuses.map((orderType) =>
     send('get_my_order', { page, orderType_sender_or_receiver, orderType, G_dingdan_key: '' }, expected),
   )
