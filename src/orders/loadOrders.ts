@@ -18,7 +18,7 @@ export async function loadOrders(
   const orderType_sender_or_receiver = side === 'seller' ? 'order_type_receiver' : 'order_type_sender'
   const look = side === 'seller' && page === 0 && awaitOrders()
   // Nobody waits for this one, and beside many lists the look may come too late.
-  if (expected === QUIETLY) await look
+  if (expected.failed === false) await look
   const lists = statuses.map((orderType) =>
     send('get_my_order', { page, orderType_sender_or_receiver, orderType, G_dingdan_key: '' }, expected),
   )
